@@ -1,0 +1,25 @@
+import { defineConfig, devices } from '@playwright/test'
+import { browserOnPath } from './e2e/browser.js'
+
+const phone = { ...devices['Pixel 7'], viewport: { width: 390, height: 844 } }
+const desktop = { ...devices['Desktop Chrome'], viewport: { width: 1280, height: 800 } }
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  forbidOnly: Boolean(process.env.CI),
+  reporter: 'line',
+  use: {
+    baseURL: `http://localhost:${process.env.PREVIEW_PORT}`,
+    launchOptions: { executablePath: browserOnPath() },
+    trace: 'retain-on-failure',
+  },
+  projects: [
+    { name: 'phone', use: phone },
+    { name: 'desktop', use: desktop },
+  ],
+  webServer: {
+    command: 'npx vite preview --port 0 --bypass-lock',
+    wait: { stdout: /localhost:(?<preview_port>\d+)/ },
+  },
+})

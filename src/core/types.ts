@@ -1,0 +1,220 @@
+/**
+ * A record of the service, whose fields only its definitions know. The one place that says `any`: known records get
+ * an interface with the fields that we read.
+ */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type DataRecord = Record<string, any>
+/** A value of such a record, or an answer whose shape only its caller knows. */
+export type DataValue = DataRecord[string]
+
+export interface QueryCondition {
+  /** Null, like the operator, while nothing is chosen yet. */
+  field?: string | null
+  operator?: string | null
+  value?: unknown
+  /** A dotted path into the record on the screen that fills `value`. */
+  sourceValue?: string
+  alternateField?: string | null
+  alternateValue?: unknown
+  /** Only for "eacharrayitemcontains": a path inside each element of the list. */
+  property?: string
+  logic?: string
+}
+
+export interface QueryFilter {
+  logic?: string
+  filters: (QueryFilter | QueryCondition)[]
+}
+
+export interface QuerySort {
+  field: string
+  dir?: string
+  title?: string | null
+  aggregates?: unknown[]
+}
+
+export interface QueryExpansion {
+  name: string
+  expands?: QueryExpansion[]
+}
+
+/** The query of a list request. */
+export interface QueryOperation {
+  page?: number
+  amount?: number
+  filter?: QueryFilter
+  orderBy?: QuerySort[]
+  groupBy?: QuerySort[]
+  expands?: QueryExpansion[]
+  aggregates?: unknown[]
+}
+
+/** What a call to the service resolves with. */
+export interface ApiResponse<Data = DataValue> {
+  data: Data
+  status: number
+  headers: Record<string, string>
+}
+
+/** What a call rejects with: the answer of the service, or a failure of the way there, which has only a `message`. */
+export interface ApiError {
+  status?: number
+  headers?: Record<string, string>
+  data?: unknown
+  message?: string
+}
+
+export interface Entity {
+  entityId: number
+  /** "Vantrel." and the entity's name. */
+  entityName: string
+  service: string
+  resource: string
+  friendlyName: string
+  primaryKey: string
+  isTemplated?: boolean
+  customFieldsSupported?: boolean
+  /** JSON text of the field paths that name a record. */
+  displayValue?: string | null
+  createPermissionName?: string | null
+  readPermissionName?: string | null
+  updatePermissionName?: string | null
+  deletePermissionName?: string | null
+}
+
+export interface EntityAction {
+  action: string
+  itemId: number
+  entityId: number
+  entityName: string
+  /** The card of the screen that announced it, so that the screen can tell its own announcements. */
+  source?: string
+}
+
+export interface DataType {
+  dataTypeId: number
+  dataTypeName: string
+  typeDescription: string
+}
+
+export interface FieldType {
+  fieldTypeId: number
+  dataTypeId: number
+  dataType?: DataType
+}
+
+export interface Disposition {
+  dispositionId: number
+  dispositionName: string
+  statusId: number
+  status: { statusId: number; name: string }
+}
+
+/** The signed-in person, with the fields of the user account laid over. */
+export interface CurrentUser {
+  personId?: number
+  firstName?: string
+  lastName?: string
+  siteId?: number
+  photoDocumentId?: number | null
+  isDriver?: boolean
+  isTechnician?: boolean
+  defaultLaborActivityId?: number
+  username?: string
+}
+
+export interface UserPermission {
+  name: string
+  /** 1 object, 2 action, 3 card. */
+  permissionTypeId: number
+}
+
+export interface Setting {
+  settingId: number
+  key: string
+  value: string | null
+  settingTypeId: number
+  referencedEntityId?: number | null
+  settingType?: SettingType
+}
+
+/** One that the service has not stored yet. */
+export type NewSetting = Omit<Setting, 'settingId'> & { id: number }
+
+export interface SettingType {
+  settingTypeId: number
+  type: string
+}
+
+export interface NavigationItem {
+  name: string
+  title: string
+  icon?: string
+  section?: string
+  mobile?: boolean
+  browser?: boolean
+  favorite?: boolean
+  id?: string
+  custom?: boolean
+  folder?: boolean
+  items?: NavigationItem[]
+  expanded?: boolean
+  ordinal?: number
+}
+
+/** What opens a card; carried in its address. */
+export interface CardParameters {
+  contentId?: number | null
+  templateId?: number | null
+  dataItem?: DataRecord | null
+  relatedItem?: DataRecord
+  relationshipEntityId?: number
+  relationshipEntityIdName?: string
+  readonlyForeignKey?: boolean
+  inherits?: string[]
+  readonly?: boolean
+  customSave?: boolean
+  operation?: QueryOperation
+  filters?: QueryCondition[]
+  query?: { queryId: number; name: string }
+  queryId?: number | null
+  ignoreSelectedQueryIdOnMount?: boolean
+  openAdvancedFilter?: boolean
+  schema?: string
+  displayData?: DataRecord
+  detailsCard?: { name: string; parameters?: CardParameters }
+  entity?: Entity
+  entityId?: number
+  item?: DataRecord
+  value?: unknown
+  relationship?: DataRecord
+}
+
+/** One view as the service describes it. */
+export type ViewDefinition = DataRecord & { name?: string }
+
+export interface CardDefinition {
+  name: string
+  title: string
+  parameters?: CardParameters | null
+  container?: { rows: { columns: { view?: ViewDefinition }[] }[] }
+  x?: number
+  y?: number
+  w?: number
+  h?: number
+}
+
+/** A schema as the service describes it. */
+export interface Schema {
+  name: string
+  title?: string
+  entity?: string
+  entityName?: string
+  /** The NAME of the record's key field. */
+  entityId?: string
+  service?: string
+  resource?: string
+  relationshipEntityName?: string
+  required?: string[]
+  properties: Record<string, DataRecord>
+}
