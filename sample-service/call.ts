@@ -1,0 +1,27 @@
+import type { Clock } from './conditions.ts'
+import type { Account, Fleet } from './fleet.ts'
+import { Refusal } from './http.ts'
+import type { Query, Row } from './query.ts'
+
+/** One request for data, by a person who is signed in. */
+export interface Call {
+  fleet: Fleet
+  account: Account
+  clock: Clock
+  /** The address of the request. */
+  url: URL
+  query: Query
+  body: unknown
+  /** What stood in the named places of the path. */
+  place: Record<string, string>
+}
+
+export const asRecord = (body: unknown): Row => {
+  if (typeof body === 'object' && body !== null && !Array.isArray(body)) return { ...body }
+  throw new Refusal(400, 'The request holds no record.')
+}
+
+export const asRecords = (body: unknown) => {
+  if (Array.isArray(body)) return body.map(asRecord)
+  throw new Refusal(400, 'The request holds no list.')
+}

@@ -1,0 +1,92 @@
+import { expandsFor } from './describe.ts'
+import { kebab, type Kind, type Role, spaced } from './kind.ts'
+
+/** One screen of the client. Cards with a section stand in the menu. */
+export interface Card {
+  name: string
+  title: string
+  for: Role[]
+  section?: 'operations' | 'admin' | 'analytics'
+  icon?: string
+  /** Among the favourites of a person who has not chosen any. */
+  favorite?: boolean
+  view: (kinds: Kind[]) => object
+}
+
+const kindNamed = (name: string, kinds: Kind[]) => {
+  const kind = kinds.find((kind) => kind.name === name)
+  if (!kind) throw new Error(`There is no kind of record named ${name}.`)
+  return kind
+}
+
+const dataOf = (kind: Kind, kinds: Kind[], operation: object = {}) => ({
+  service: kind.area,
+  resource: kind.resource.toLowerCase(),
+  operation: { ...operation, expands: expandsFor(kind, kinds) },
+})
+
+interface ListCard extends Omit<Card, 'view'> {
+  /** The kind of record that it lists. */
+  lists: string
+  /** The card that a row opens, if not that of its kind. */
+  details?: string
+  /** The lines of one row on a phone, each with its fields; the first line is the title. */
+  rows: string[][]
+  orderBy: string
+  dir?: 'asc' | 'desc'
+  where?: object[]
+}
+
+const detailsName = (kind: string) => `${kebab(kind)}-details`
+
+export const listCard = ({ lists, details, rows, orderBy, dir = 'asc', where = [], ...card }: ListCard): Card => ({
+  section: 'operations',
+  ...card,
+  view: (kinds) => {
+    const kind = kindNamed(lists, kinds)
+    const line = (fields: string[], index: number) => ({
+      fields: fields.map((property) => (index ? { property } : { property, class: 'title' })),
+    })
+    return {
+      name: 'ContentList',
+      title: card.title,
+      type: 'LIST',
+      schema: kebab(lists),
+      data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
+      details: { view: details ?? detailsName(lists) },
+      mobile: { list: { rows: rows.map(line) }, showColoredDisposition: Boolean(kind.fields.dispositionId) },
+    }
+  },
+})
+
+interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
+  name?: string
+  /** The kind of record that it shows. */
+  shows: string
+  /** Further members of the view: blocks, commands, related lists. */
+  more?: object
+}
+
+export const detailsCard = ({ shows, more, ...card }: DetailsCard): Card => ({
+  name: detailsName(shows),
+  ...card,
+  title: spaced(shows),
+  view: (kinds) => {
+    const kind = kindNamed(shows, kinds)
+    return {
+      name: 'ContentDetails',
+      title: kind.title,
+      type: 'DETAIL',
+      schema: kebab(shows),
+      data: dataOf(kind, kinds),
+      ...more,
+    }
+  },
+})
+
+/** The first view fills the card. */
+export const cardDefinition = ({ name, title, view }: Card, kinds: Kind[]) => {
+  const size = { width: '100%', height: '100%' }
+  const column = { column: '1', ...size, view: view(kinds) }
+  return { name, title, container: { rows: [{ row: '1', height: '100%', columns: [column] }] } }
+}

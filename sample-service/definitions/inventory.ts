@@ -1,0 +1,37 @@
+import { type Card, detailsCard, listCard } from './card.ts'
+import { disposition, kind, lookUp, money, notes, text, yesNo } from './kind.ts'
+
+export const inventoryKinds = [
+  kind('PartType', 'inventory', 'partTypes', { shownBy: ['partTypeName'] }),
+  kind('Manufacturer', 'inventory', 'manufacturers', { shownBy: ['name'] }),
+  kind('Part', 'inventory', 'parts', {
+    entityId: 4,
+    shownBy: ['manufacturerIdentifier', 'description'],
+    dispositions: { Active: 'Active', Inactive: 'Inactive' },
+    may: { create: ['clerk', 'manager'], update: ['clerk', 'manager'] },
+    fields: {
+      manufacturerIdentifier: text('Part Identifier', { required: true, column: true }),
+      description: text('Description', { required: true, column: true }),
+      manufacturerId: lookUp('Manufacturer', 'Manufacturer', { column: true }),
+      partTypeId: lookUp('Type', 'PartType', { required: true, column: true }),
+      listPrice: money('List Price', { column: true }),
+      canHaveFractionalQuantities: yesNo('Fractional Quantities'),
+      dispositionId: disposition(),
+      notes: notes('Notes'),
+    },
+  }),
+]
+
+export const inventoryCards: Card[] = [
+  listCard({
+    name: 'parts-list',
+    title: 'Parts',
+    for: ['technician', 'manager', 'clerk', 'administrator'],
+    icon: 'parts',
+    favorite: true,
+    lists: 'Part',
+    rows: [['manufacturerIdentifier'], ['description'], ['manufacturer.name', 'partType.partTypeName']],
+    orderBy: 'manufacturerIdentifier',
+  }),
+  detailsCard({ for: ['technician', 'manager', 'clerk', 'administrator'], shows: 'Part' }),
+]

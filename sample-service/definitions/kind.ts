@@ -1,0 +1,94 @@
+export type Role = 'driver' | 'technician' | 'manager' | 'clerk' | 'administrator'
+export const everyone: Role[] = ['driver', 'technician', 'manager', 'clerk', 'administrator']
+export type Change = 'create' | 'update' | 'delete'
+
+export interface Field {
+  title: string
+  /** The control that edits it in a form. */
+  input: string
+  type: 'string' | 'number' | 'boolean' | 'date'
+  format?: string
+  /** A calendar day, kept as "2026-03-05"; other dates are instants. */
+  day?: boolean
+  required?: boolean
+  readonly?: boolean
+  /** Shown as a column of lists. */
+  column?: boolean
+  /** The kind of record that its id leads to. */
+  to?: string
+  /** What a new record of this person starts with. */
+  initially?: (person: Record<string, unknown>) => unknown
+}
+
+/** One kind of record, said once: schema, edit metadata, entity, rights and the columns of lists follow from it. */
+export interface Kind {
+  name: string
+  area: string
+  /** In camel case, as it also names the list inside a record that it belongs to. */
+  resource: string
+  key: string
+  title: string
+  /** Only kinds with an id of their own are entities that screens can ask for. */
+  entityId?: number
+  /** The fields that name a record to people. */
+  shownBy: string[]
+  fields: Record<string, Field>
+  /** Foreign keys beside the look-ups among the fields: each with the kind it leads to. */
+  references: Record<string, string>
+  /** What lists can also show of related records: the path of each field with its title. */
+  columns: Record<string, string>
+  /** The dispositions of its workflow, each with its status. */
+  dispositions: Record<string, string>
+  /** Who may change such records, beside administrators. */
+  may: Partial<Record<Change, Role[]>>
+  /** Tells the records that this person may change whatever else the rights say. */
+  isOwn?: (row: Record<string, unknown>, personId: number) => boolean
+  templates: string[]
+  /** The field that the service numbers by itself, and what stands before the number. */
+  numbered?: { field: string; prefix: string }
+}
+
+export const spaced = (name: string) => name.replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
+export const kebab = (name: string) => spaced(name).replaceAll(' ', '-').toLowerCase()
+export const lowerFirst = (name: string) => name.charAt(0).toLowerCase() + name.slice(1)
+export const upperFirst = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
+
+/** Foreign keys that are named after the kind they lead to. */
+export const referTo = (...kinds: string[]) => Object.fromEntries(kinds.map((name) => [`${lowerFirst(name)}Id`, name]))
+
+export const kind = (name: string, area: string, resource: string, more: Partial<Kind> = {}): Kind => ({
+  name,
+  area,
+  resource,
+  key: `${lowerFirst(name)}Id`,
+  title: spaced(name),
+  shownBy: [],
+  fields: {},
+  columns: {},
+  dispositions: {},
+  may: {},
+  templates: [],
+  ...more,
+  references: { ...more.references, ...(more.templates ? referTo('Template') : {}) },
+})
+
+export const isAllowed = ({ may }: Kind, change: Change, role: Role) =>
+  role === 'administrator' || Boolean(may[change]?.includes(role))
+
+type More = Partial<Field>
+const field =
+  (input: string, type: Field['type'], fixed: More = {}) =>
+  (title: string, more: More = {}): Field => ({ title, input, type, ...fixed, ...more })
+
+export const text = field('InputString', 'string')
+export const notes = field('InputText', 'string')
+export const number = field('InputNumber', 'number', { format: 'n' })
+export const money = field('InputCurrency', 'number', { format: 'c2' })
+export const yesNo = field('InputBoolean', 'boolean', { initially: () => false })
+export const day = field('InputDate', 'date', { format: 'd', day: true })
+export const instant = field('InputDateTime', 'date', { format: 'g' })
+export const photo = field('InputPhoto', 'number')
+export const disposition = () =>
+  field('InputState', 'number', { to: 'Disposition', required: true, column: true })('Disposition')
+export const lookUp = (title: string, to: string, more: More = {}) =>
+  field('InputDropDown', 'number')(title, { to, ...more })

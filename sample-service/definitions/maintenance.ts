@@ -1,0 +1,159 @@
+import { type Card, detailsCard, listCard } from './card.ts'
+import { disposition, instant, kind, lookUp, notes, number, referTo, type Role, text } from './kind.ts'
+
+const now = () => new Date().toISOString()
+
+export const maintenanceKinds = [
+  kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
+  kind('Priority', 'maintenance', 'priorities', { shownBy: ['priorityName'] }),
+  kind('WorkAccomplishedCode', 'maintenance', 'workAccomplishedCodes', { shownBy: ['code', 'name'] }),
+  kind('WorkReason', 'maintenance', 'workReasons', { shownBy: ['code', 'name'] }),
+  kind('WorkOrderType', 'maintenance', 'workOrderTypes', { shownBy: ['name'] }),
+
+  kind('WorkRequest', 'maintenance', 'workRequests', {
+    entityId: 159,
+    shownBy: ['workRequestName'],
+    templates: ['Work Request'],
+    numbered: { field: 'workRequestName', prefix: 'WR-' },
+    dispositions: {
+      Requested: 'Open',
+      'Requested - Not required for safe operation': 'Open',
+      'In Progress': 'Open',
+      Completed: 'Closed',
+      'Not Needed': 'Closed',
+      'Not Approved': 'Closed',
+    },
+    may: { create: ['driver', 'technician', 'manager'], update: ['technician', 'manager'] },
+    fields: {
+      workRequestName: text('Work Request', { column: true }),
+      description: notes('Description', { required: true, column: true }),
+      assetId: lookUp('Asset', 'Asset', { required: true, column: true }),
+      complaintId: lookUp('Complaint', 'Complaint', { column: true }),
+      priorityId: lookUp('Priority', 'Priority', { column: true }),
+      personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
+      timeReported: instant('Reported', { required: true, column: true, initially: now }),
+      workOrderId: lookUp('Work Order', 'WorkOrder', { column: true }),
+      dispositionId: disposition(),
+    },
+  }),
+  kind('WorkOrder', 'maintenance', 'workOrders', {
+    entityId: 123,
+    shownBy: ['workOrderIdentifier'],
+    numbered: { field: 'workOrderIdentifier', prefix: 'WO-' },
+    dispositions: {
+      'Awaiting Approval': 'Open',
+      Approved: 'Open',
+      Scheduled: 'Open',
+      'In Progress': 'Open',
+      Review: 'Open',
+      Completed: 'Closed',
+      'Not Needed': 'Closed',
+      'Not Approved': 'Closed',
+    },
+    may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
+    fields: {
+      workOrderIdentifier: text('Work Order', { readonly: true, column: true }),
+      workOrderTypeId: lookUp('Type', 'WorkOrderType', { required: true, column: true }),
+      assetId: lookUp('Asset', 'Asset', { required: true, column: true }),
+      siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
+      dateTimeCreated: instant('Created', { column: true, initially: now }),
+      dateTimeCompleted: instant('Completed', { column: true }),
+      notes: notes('Notes'),
+      dispositionId: disposition(),
+    },
+  }),
+  kind('Task', 'maintenance', 'tasks', {
+    entityId: 6,
+    shownBy: ['name'],
+    dispositions: {
+      Requested: 'Open',
+      'In Progress': 'Open',
+      Blocked: 'Open',
+      Completed: 'Closed',
+      'Repair Unnecessary': 'Closed',
+    },
+    may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['manager'] },
+    columns: { 'workRequest.asset.primaryAssetIdentifier': 'Asset' },
+    fields: {
+      name: text('Task', { required: true, column: true }),
+      workRequestId: lookUp('Work Request', 'WorkRequest', { required: true, column: true }),
+      workReasonId: lookUp('Work Reason', 'WorkReason'),
+      workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode'),
+      estimatedHours: number('Estimated Hours', { column: true }),
+      notes: notes('Notes'),
+      dispositionId: disposition(),
+    },
+  }),
+  kind('PersonsTasks', 'maintenance', 'personsTasks', {
+    references: referTo('Person', 'Task'),
+    may: { create: ['technician', 'manager'], delete: ['technician', 'manager'] },
+  }),
+]
+
+const workshop: Role[] = ['technician', 'manager', 'administrator']
+const isOpen = { field: 'disposition.status.name', operator: 'eq', value: 'Open' }
+const taskRows = [
+  ['name'],
+  ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
+  ['disposition.dispositionName'],
+]
+
+export const maintenanceCards: Card[] = [
+  listCard({
+    name: 'my-tasks-list',
+    title: 'My Tasks',
+    for: ['technician'],
+    icon: 'my_tasks',
+    favorite: true,
+    lists: 'Task',
+    rows: taskRows,
+    orderBy: 'taskId',
+    where: [{ field: 'personsTasks.personId', operator: 'eq', value: '@personId' }, isOpen],
+  }),
+  listCard({
+    name: 'tasks-list',
+    title: 'Tasks',
+    for: workshop,
+    icon: 'task',
+    lists: 'Task',
+    rows: taskRows,
+    orderBy: 'taskId',
+    dir: 'desc',
+  }),
+  listCard({
+    name: 'work-requests-list',
+    title: 'Work Requests',
+    for: ['driver', ...workshop],
+    icon: 'work_request',
+    favorite: true,
+    lists: 'WorkRequest',
+    rows: [['workRequestName'], ['description'], ['asset.primaryAssetIdentifier', 'disposition.dispositionName']],
+    orderBy: 'timeReported',
+    dir: 'desc',
+  }),
+  listCard({
+    name: 'work-orders-list',
+    title: 'Work Orders',
+    for: workshop,
+    icon: 'work_order',
+    lists: 'WorkOrder',
+    rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['disposition.dispositionName']],
+    orderBy: 'dateTimeCreated',
+    dir: 'desc',
+  }),
+  listCard({
+    name: 'workorderanalytics-list',
+    title: 'Finished Work',
+    for: ['manager', 'administrator'],
+    section: 'analytics',
+    icon: 'analytics',
+    lists: 'WorkOrder',
+    rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['dateTimeCompleted']],
+    orderBy: 'dateTimeCompleted',
+    dir: 'desc',
+    where: [{ field: 'disposition.status.name', operator: 'eq', value: 'Closed' }],
+  }),
+  detailsCard({ for: workshop, shows: 'Task' }),
+  detailsCard({ for: ['driver', ...workshop], shows: 'WorkRequest' }),
+  detailsCard({ for: workshop, shows: 'WorkOrder' }),
+]

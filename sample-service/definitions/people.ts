@@ -1,0 +1,76 @@
+import { type Card, detailsCard, listCard } from './card.ts'
+import { disposition, kind, lookUp, photo, referTo, text, yesNo } from './kind.ts'
+
+export const peopleKinds = [
+  kind('OrganizationalUnit', 'sites', 'organizationalUnits', { shownBy: ['organizationalUnitName'] }),
+  kind('Site', 'sites', 'sites', {
+    entityId: 3,
+    shownBy: ['name'],
+    references: referTo('OrganizationalUnit'),
+    dispositions: { Active: 'Active', Inactive: 'Inactive' },
+    fields: {
+      name: text('Name', { required: true, column: true }),
+      dispositionId: disposition(),
+    },
+  }),
+  kind('Person', 'personnel', 'personnel', {
+    entityId: 2,
+    shownBy: ['firstName', 'lastName'],
+    dispositions: { Active: 'Active', Inactive: 'Inactive' },
+    may: { create: ['manager'], update: ['manager'] },
+    fields: {
+      photoDocumentId: photo('Photo'),
+      firstName: text('First Name', { required: true, column: true }),
+      lastName: text('Last Name', { required: true, column: true }),
+      jobTitle: text('Job Title', { column: true }),
+      employeeNumber: text('Employee Number', { column: true }),
+      siteId: lookUp('Site', 'Site', { required: true, column: true }),
+      isDriver: yesNo('Driver'),
+      isTechnician: yesNo('Technician'),
+      dispositionId: disposition(),
+    },
+  }),
+  kind('User', 'security', 'users', {
+    key: 'username',
+    references: referTo('Person'),
+  }),
+  kind('LaborActivity', 'personnel', 'laborActivities', { shownBy: ['code', 'name'] }),
+  kind('TimeManager', 'personnel', 'timeManagers', { references: referTo('Person') }),
+  kind('TimeSegment', 'personnel', 'timeSegments', {
+    references: referTo('TimeManager', 'Task', 'LaborActivity'),
+    may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['manager'] },
+  }),
+  kind('PersonsAssets', 'personnel', 'personsAssets', {
+    references: referTo('Person', 'Asset'),
+    may: { create: ['manager'], update: ['manager'], delete: ['manager'] },
+  }),
+]
+
+export const peopleCards: Card[] = [
+  listCard({
+    name: 'personnel-list',
+    title: 'People',
+    for: ['manager', 'administrator'],
+    section: 'admin',
+    icon: 'personnel',
+    lists: 'Person',
+    details: 'personnel-details',
+    rows: [
+      ['firstName', 'lastName'],
+      ['jobTitle', 'site.name'],
+    ],
+    orderBy: 'lastName',
+  }),
+  listCard({
+    name: 'sites-list',
+    title: 'Sites',
+    for: ['administrator'],
+    section: 'admin',
+    icon: 'site',
+    lists: 'Site',
+    rows: [['name'], ['disposition.dispositionName']],
+    orderBy: 'name',
+  }),
+  detailsCard({ for: ['administrator'], shows: 'Site' }),
+  detailsCard({ name: 'personnel-details', for: ['manager', 'administrator'], shows: 'Person' }),
+]

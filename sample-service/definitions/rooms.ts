@@ -1,0 +1,21 @@
+import { assetCards, assetKinds } from './assets.ts'
+import { inventoryCards, inventoryKinds } from './inventory.ts'
+import { isAllowed, type Role, upperFirst } from './kind.ts'
+import { maintenanceCards, maintenanceKinds } from './maintenance.ts'
+import { peopleCards, peopleKinds } from './people.ts'
+import { actionPermissions, systemKinds } from './system.ts'
+
+export const kinds = [...systemKinds, ...peopleKinds, ...assetKinds, ...inventoryKinds, ...maintenanceKinds]
+export const cards = [...maintenanceCards, ...assetCards, ...inventoryCards, ...peopleCards]
+
+const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })
+
+export const permissionsOf = (role: Role) => {
+  const objects = kinds.flatMap((kind) => {
+    const changes = (['create', 'update', 'delete'] as const).filter((change) => isAllowed(kind, change, role))
+    return ['read', ...changes].map((change) => `${kind.name}Objects-${upperFirst(change)}`)
+  })
+  const actions = Object.keys(actionPermissions).filter((name) => actionPermissions[name].includes(role))
+  const opened = cards.filter((card) => card.for.includes(role)).map(({ name }) => name)
+  return [...objects.map(permission(1)), ...actions.map(permission(2)), ...opened.map(permission(3))]
+}

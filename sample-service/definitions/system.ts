@@ -1,0 +1,79 @@
+import { everyone, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
+
+/** The scope of what a person keeps for themselves; screens know it by this id. */
+const userSettingType = 2
+
+const open = { create: everyone, update: everyone, delete: everyone }
+const isTheirs = ({ personId }: Record<string, unknown>, person: number) => personId === person
+
+/** What the service keeps about its own records, and about who is told and who set what. */
+export const systemKinds = [
+  kind('Entity', 'entities', 'entities'),
+  kind('EntityProperty', 'entities', 'entityProperties', { references: referTo('Entity', 'FieldType') }),
+  kind('DataType', 'entities', 'dataTypes'),
+  kind('FieldType', 'entities', 'fieldTypes', { references: referTo('DataType') }),
+  kind('RuleOperator', 'entities', 'ruleOperators'),
+  kind('DataTypeRuleOperatorMapping', 'entities', 'dataTypeRuleOperatorMappings', {
+    references: referTo('DataType', 'RuleOperator'),
+  }),
+  kind('Status', 'entities', 'statuses'),
+  kind('Disposition', 'entities', 'dispositions', {
+    shownBy: ['dispositionName', 'status.name'],
+    references: referTo('Status'),
+  }),
+  kind('EntityDispositionMapping', 'entities', 'entityDispositionMappings', {
+    references: referTo('Entity', 'Disposition'),
+  }),
+  kind('Template', 'entities', 'templates', { references: { ...referTo('Entity'), parentTemplateId: 'Template' } }),
+  kind('CustomField', 'entities', 'customFields', { references: referTo('Entity', 'FieldType') }),
+  kind('HiddenField', 'entities', 'hiddenFields', {
+    references: referTo('Template', 'EntityProperty', 'CustomField'),
+  }),
+  kind('EntityCustomFieldValue', 'entities', 'entityCustomFieldValues', {
+    references: referTo('CustomField'),
+    may: open,
+    fields: { value: notes('Value') },
+  }),
+  kind('Query', 'entities', 'queries', { references: referTo('Entity', 'Person'), isOwn: isTheirs }),
+
+  kind('SettingType', 'settings', 'settingTypes'),
+  kind('Setting', 'settings', 'settings', {
+    references: referTo('SettingType'),
+    isOwn: ({ settingTypeId, referencedEntityId }, personId) =>
+      settingTypeId === userSettingType && referencedEntityId === personId,
+    fields: { key: text('Key', { required: true }), value: notes('Value') },
+  }),
+  kind('CurrencyCode', 'accounting', 'currencyCodes'),
+  kind('CustomerCurrency', 'accounting', 'customerCurrencies', { references: referTo('CurrencyCode') }),
+
+  kind('NotificationMessage', 'notifications', 'notificationMessages', {
+    references: { ...referTo('Entity'), sentFromPersonId: 'Person' },
+    may: { create: everyone },
+    fields: { title: text('Title', { required: true }), message: notes('Message', { required: true }) },
+  }),
+  kind('NotificationRecipient', 'notifications', 'notificationRecipients', {
+    references: referTo('NotificationMessage', 'Person'),
+    may: { create: everyone },
+    isOwn: isTheirs,
+  }),
+  kind('NotificationSubscription', 'notifications', 'notificationSubscriptions', {
+    references: referTo('Entity'),
+    may: open,
+  }),
+  kind('NotificationSubscriber', 'notifications', 'notificationSubscribers', {
+    references: referTo('NotificationSubscription', 'Person'),
+    isOwn: isTheirs,
+  }),
+
+  kind('Document', 'documents', 'attachment', {
+    may: { create: everyone },
+    fields: { name: text('Name'), isActive: yesNo('Active') },
+  }),
+]
+
+/** What people may do beside changing records and opening cards. */
+export const actionPermissions: Record<string, Role[]> = {
+  PrintBarcodes: ['technician', 'clerk', 'manager', 'administrator'],
+  VantrelWebApiDocumentation: ['administrator'],
+  AllowModificationOfVsnsEntries: ['administrator'],
+}

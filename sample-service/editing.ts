@@ -1,0 +1,117 @@
+import { asRecord, type Call } from './call.ts'
+import { dayIn, toUtc } from './conditions.ts'
+import { customFieldsOf, customMetadataOf, customValuesOf } from './customFields.ts'
+import { editMetadataOf } from './definitions/describe.ts'
+import { type Change, type Field, isAllowed, type Kind, lowerFirst } from './definitions/kind.ts'
+import { Refusal } from './http.ts'
+import type { Row } from './query.ts'
+import { member } from './records.ts'
+
+/** What happens to single records, whether a resource or a named action asks for it. Kinds go by their names. */
+
+const requireRight = (kind: Kind, change: Change, row: Row, { account }: Call) => {
+  if (isAllowed(kind, change, account.role) || kind.isOwn?.(row, account.personId)) return
+  throw new Refusal(403, `You are not allowed to ${change} this ${kind.title}.`)
+}
+
+/** A sent value as it is kept: with the type of its field, days where the person is, instants in UTC. */
+const kept = (kind: Kind, name: string, value: unknown, { clock }: Call) => {
+  const field = kind.fields[name]
+  if (value === null || value === undefined) return null
+  if (field?.day) return dayIn(value, clock)
+  if (field?.type === 'string') return String(value)
+  const isNumber = field?.type === 'number' || name in kind.references
+  if (!isNumber || typeof value !== 'string') return toUtc(value)
+  return value.trim() === '' ? null : Number.isNaN(Number(value)) ? value : Number(value)
+}
+
+/** The sent fields under their own names, without the key, related records and what only screens need. */
+const cleaned = (kind: Kind, sent: Row, stored: Row, call: Call) => {
+  const custom = customFieldsOf(kind, call.fleet.records).map(({ column }) => column)
+  const known = [...Object.keys(stored), ...Object.keys(kind.fields), ...Object.keys(kind.references), ...custom]
+  const names = new Map(known.map((name) => [name.toLowerCase(), name]))
+  const fields = Object.entries(sent).flatMap(([sentName, value]): [string, unknown][] => {
+    const name = names.get(sentName.toLowerCase()) ?? lowerFirst(sentName)
+    const isNested = names.has(`${name.toLowerCase()}id`) || (typeof value === 'object' && value !== null)
+    return isNested || [kind.key, 'id'].includes(name) ? [] : [[name, kept(kind, name, value, call)]]
+  })
+  return Object.fromEntries(fields)
+}
+
+const isMissing = (value: unknown, { to }: Field) => (value ?? '') === '' || (to !== undefined && value === 0)
+
+const validate = (kind: Kind, row: Row) => {
+  const missing = Object.entries(kind.fields).filter(([name, field]) => field.required && isMissing(row[name], field))
+  if (!missing.length) return
+  throw new Refusal(400, Object.fromEntries(missing.map(([name, { title }]) => [name, [`${title} is required.`]])))
+}
+
+const empty = ({ fields }: Kind, { account }: Call): Row =>
+  Object.fromEntries(Object.entries(fields).map(([name, { initially }]) => [name, initially?.(account.person) ?? null]))
+
+export const existing = (name: string, id: unknown, { fleet: { records } }: Call) => {
+  const row = records.find(name, id)
+  if (!row) throw new Refusal(404, `This ${records.kindNamed(name).title} does not exist.`)
+  return row
+}
+
+/** The record as it is answered, with the related records that the request asks for. */
+export const answer = (name: string, row: Row, { fleet, query }: Call) =>
+  fleet.records.present(name, row, query.expands)
+
+/** With the values of its custom fields, which a form shows among the others. */
+export const complete = (name: string, row: Row, call: Call): Row => ({
+  ...answer(name, row, call),
+  customFieldContent: customValuesOf(call.fleet.records.kindNamed(name), row, call.fleet.records),
+})
+
+export const forEditing = (name: string, row: Row, call: Call): Row => {
+  const { records } = call.fleet
+  const kind = records.kindNamed(name)
+  return { ...complete(name, row, call), editMetadata: [...editMetadataOf(kind), ...customMetadataOf(kind, records)] }
+}
+
+export const blank = (name: string, call: Call, templateId: number | null = null) => {
+  const kind = call.fleet.records.kindNamed(name)
+  const template = kind.templates.length ? { templateId } : {}
+  return forEditing(name, { [kind.key]: 0, ...empty(kind, call), ...template }, call)
+}
+
+/** Records are numbered, except those that are known by a name of their own. */
+const ownKey = (kind: Kind, sent: Row, call: Call) => {
+  const key = member(sent, kind.key)
+  if (typeof key !== 'string' || !Number.isNaN(Number(key))) return {}
+  if (call.fleet.records.find(kind.name, key)) throw new Refusal(400, `There is a ${kind.title} "${key}" already.`)
+  return { [kind.key]: key }
+}
+
+export const create = (name: string, body: unknown, call: Call) => {
+  const { records } = call.fleet
+  const kind = records.kindNamed(name)
+  const sent = asRecord(body)
+  const initial = empty(kind, call)
+  const row = { ...ownKey(kind, sent, call), ...initial, ...cleaned(kind, sent, initial, call) }
+  requireRight(kind, 'create', row, call)
+  validate(kind, row)
+  const stored = records.add(name, row)
+  if (kind.numbered) stored[kind.numbered.field] ||= `${kind.numbered.prefix}${1000 + Number(stored[kind.key])}`
+  return stored
+}
+
+/** Only the sent fields change. */
+export const update = (name: string, id: unknown, body: unknown, call: Call) => {
+  const kind = call.fleet.records.kindNamed(name)
+  const row = existing(name, id, call)
+  const changed = { ...row, ...cleaned(kind, asRecord(body), row, call) }
+  requireRight(kind, 'update', row, call)
+  requireRight(kind, 'update', changed, call)
+  validate(kind, changed)
+  return Object.assign(row, changed)
+}
+
+export const remove = (name: string, id: unknown, call: Call) => {
+  const { records } = call.fleet
+  requireRight(records.kindNamed(name), 'delete', existing(name, id, call), call)
+  records.remove(name, id)
+  return {}
+}

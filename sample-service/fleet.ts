@@ -1,0 +1,60 @@
+import { everyone } from './definitions/kind.ts'
+import { kinds } from './definitions/rooms.ts'
+import { createRecords } from './records.ts'
+import { fillAssets } from './seed/assets.ts'
+import { fillMaintenance } from './seed/maintenance.ts'
+import { fillParts } from './seed/parts.ts'
+import { fillPeople } from './seed/people.ts'
+import { fillReference } from './seed/reference.ts'
+import { fillSettings } from './seed/settings.ts'
+
+/** What a test can make go wrong. */
+export interface Behaviour {
+  /** Seconds until an access token expires, if not a month: people stay signed in between two looks at the sample. */
+  tokenLifetime?: number
+  /** Milliseconds before each answer. */
+  delay?: number
+  refuseSignIn?: boolean
+  /** Beginnings of paths, each with the status it is answered with, or "html" for a page where data is expected. */
+  fail?: Record<string, number | 'html'>
+}
+
+/** The authorization server of a fleet may stand under its own name, before that of the fleet. */
+export const fleetName = (host: string) =>
+  host
+    .toLowerCase()
+    .replace(/:\d+$/, '')
+    .replace(/^authentication\./, '')
+
+export const createFleet = (name: string) => {
+  const records = createRecords(kinds)
+  fillReference(records)
+  fillSettings(records)
+  fillPeople(records)
+  fillAssets(records)
+  fillParts(records)
+  fillMaintenance(records)
+
+  const account = (username: string) => {
+    const user = records.find('User', username)
+    const person = records.find('Person', user?.personId)
+    const role = everyone.find((role) => role === user?.role)
+    return user && person && role && { role, user, person, personId: Number(user.personId) }
+  }
+  const people = () =>
+    records.all('User').map(({ username, personId }) => {
+      const person = records.find('Person', personId)
+      return {
+        username: String(username),
+        name: `${person?.firstName} ${person?.lastName}`,
+        role: `${person?.jobTitle}`,
+      }
+    })
+  const behaviour: Behaviour = {}
+  /** The `jti` of the tokens that are no longer good. */
+  const revoked = new Set<string>()
+  return { name, records, account, people, behaviour, revoked }
+}
+
+export type Fleet = ReturnType<typeof createFleet>
+export type Account = NonNullable<ReturnType<Fleet['account']>>

@@ -1,0 +1,115 @@
+import type { Clock } from './conditions.ts'
+import type { Kind } from './definitions/kind.ts'
+import { type Expansion, expansionOf, grouped, matches, type Query, type Row, sorted, total } from './query.ts'
+
+const same = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+
+/** A field as it is really spelled: callers use any letter case. */
+const spelling = (row: object, name: string) => (name in row ? name : Object.keys(row).find((key) => same(key, name)))
+export const member = (row: Row, name: string) => row[spelling(row, name) ?? name]
+const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Each foreign key with the kind it leads to. */
+const foreignKeys = ({ fields, references }: Kind): Record<string, string> => ({
+  ...references,
+  ...Object.fromEntries(Object.entries(fields).flatMap(([name, { to }]) => (to ? [[name, to]] : []))),
+})
+
+/** Everything one fleet keeps, in memory. Rows hold foreign keys; related records are found through them. */
+export const createRecords = (kinds: Kind[]) => {
+  const tables = new Map(
+    kinds.map((kind) => [kind.name, { kind, keys: foreignKeys(kind), rows: new Map<string, Row>(), lastId: 0 }]),
+  )
+  const tableOf = (name: string) => {
+    const table = tables.get(name)
+    if (!table) throw new Error(`There is no kind of record named ${name}.`)
+    return table
+  }
+  const kindNamed = (name: string) => tableOf(name).kind
+  const kindAt = (area: string, resource: string) =>
+    kinds.find((kind) => same(kind.area, area) && same(kind.resource, resource))
+
+  const all = (name: string) => [...tableOf(name).rows.values()]
+  const find = (name: string, id: unknown) => tableOf(name).rows.get(String(id).toLowerCase())
+
+  /** What a name inside a record leads to: the one record of a foreign key, or the list of those that point back. */
+  const related = (kind: Kind, row: Row, name: string) => {
+    const { keys } = tableOf(kind.name)
+    const field = spelling(keys, `${name}Id`)
+    if (field) {
+      const target = kindNamed(keys[field])
+      return { name: field.slice(0, -2), kind: target, isList: false, rows: [find(target.name, row[field])] }
+    }
+
+    const owned = kinds.find((other) => same(other.resource, name) && tableOf(other.name).keys[kind.key] === kind.name)
+    if (!owned) return undefined
+    const rows = all(owned.name).filter((other) => other[kind.key] === row[kind.key])
+    return { name: owned.resource, kind: owned, isList: true, rows }
+  }
+
+  const follow = (kind: Kind | undefined, row: Row, [name, ...rest]: string[]): unknown[] | undefined => {
+    const own = member(row, name)
+    if (!rest.length && own !== undefined) return Array.isArray(own) ? own : [own]
+    if (isRecord(own)) return follow(undefined, own, rest)
+    const found = kind && related(kind, row, name)
+    if (!found) return undefined
+    if (!rest.length) return found.rows.length ? found.rows : [null]
+    const values = found.rows.map((one) => one && follow(found.kind, one, rest))
+    return values.some(Boolean) ? values.flatMap((value) => value ?? [null]) : undefined
+  }
+
+  const valuesIn = (kind: Kind) => (row: Row, path: string) =>
+    // Senders may write "_" for "."; the names of custom fields really hold it.
+    follow(kind, row, path.split('.')) ?? follow(kind, row, path.split(/[._]/)) ?? [null]
+
+  const expanded = (kind: Kind, row: Row, expansion: Expansion): Row => {
+    const answer = { ...row }
+    for (const [name, inner] of expansion) {
+      const found = related(kind, row, name)
+      if (!found) continue
+      const records = found.rows.map((one) => (one ? expanded(found.kind, one, inner) : null))
+      answer[found.name] = found.isList ? records : records[0]
+    }
+    return answer
+  }
+
+  /** The record as it is answered: with the related records that were asked for. */
+  const present = (name: string, row: Row, expands: Query['expands']) =>
+    expanded(kindNamed(name), row, expansionOf(expands))
+
+  /** The rows of one page, or its groups, and how many there are in all. */
+  const list = (name: string, query: Query, clock: Clock, rows = all(name)) => {
+    const valuesAt = valuesIn(kindNamed(name))
+    const chosen = rows.filter((row) => matches(row, query.filter ?? {}, valuesAt, clock))
+    const orderBy = [...(query.groupBy ?? []), ...(query.orderBy ?? [])]
+    const ordered = sorted(chosen, orderBy, valuesAt, clock)
+    const shown = (some: Row[]) => some.map((row) => present(name, row, query.expands))
+
+    const pageOf = <Entry>(entries: Entry[]) => {
+      const amount = query.amount || entries.length
+      const start = ((query.page || 1) - 1) * amount
+      return entries.slice(start, start + amount)
+    }
+
+    if (!query.groupBy?.length) return { data: shown(pageOf(ordered)), total: ordered.length }
+    const groups = grouped(ordered, query.groupBy, valuesAt)
+    const data = pageOf(groups).map((group) => ({ ...group, items: shown(group.items) }))
+    const { globalAggregates } = query
+    const answer = globalAggregates ? { groups: data, aggregates: [total(ordered, globalAggregates, valuesAt)] } : data
+    return { data: answer, total: groups.length }
+  }
+
+  const add = (name: string, fields: Row) => {
+    const table = tableOf(name)
+    const { key } = table.kind
+    const row: Row = { [key]: table.lastId + 1, ...fields }
+    table.lastId = Math.max(table.lastId, Number(row[key]) || 0)
+    table.rows.set(String(row[key]).toLowerCase(), row)
+    return row
+  }
+  const remove = (name: string, id: unknown) => tableOf(name).rows.delete(String(id).toLowerCase())
+
+  return { kinds, kindNamed, kindAt, all, find, list, present, add, remove }
+}
+
+export type Records = ReturnType<typeof createRecords>

@@ -1,0 +1,91 @@
+import { dispositionId } from '../dispositions.ts'
+import type { Records } from '../records.ts'
+import { templateId } from './reference.ts'
+import { daysAgo } from './time.ts'
+
+/** What people report, and what the workshop does about it. */
+const repairs = [
+  ['Engine warning light is on', 'Read the fault memory'],
+  ['Brakes squeal', 'Replace the brake pads'],
+  ['Leaks oil', 'Replace the gasket'],
+  ['Does not start', 'Check battery and starter'],
+  ['Tire is worn', 'Replace the tire'],
+  ['Light does not work', 'Replace the bulb'],
+  ['Hydraulics are slow', 'Check pump and hoses'],
+  ['Service is due', 'Change oil and filters'],
+]
+const priorities = ['Emergency', 'High', 'Normal', 'Low']
+const accomplished = ['Inspected', 'Adjusted', 'Repaired', 'Replaced', 'Cleaned']
+const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident']
+
+/** How far a request has come: the dispositions of the request, its work order and its task. */
+const progress = [
+  ['Requested'],
+  ['Requested', 'Approved', 'Requested'],
+  ['In Progress', 'In Progress', 'In Progress'],
+  ['In Progress', 'Scheduled', 'Blocked'],
+  ['In Progress', 'Review', 'Completed'],
+  ['Completed', 'Completed', 'Completed'],
+  ['Not Needed'],
+]
+const requests = 30
+
+export const fillMaintenance = (records: Records) => {
+  const { add, all } = records
+  const code = (index: number) => String(index + 1).padStart(2, '0')
+  repairs.forEach(([description], index) => add('Complaint', { code: code(index), description }))
+  priorities.forEach((priorityName) => add('Priority', { priorityName }))
+  accomplished.forEach((name, index) => add('WorkAccomplishedCode', { code: code(index), name, definition: name }))
+  reasons.forEach((name, index) => add('WorkReason', { code: code(index), name }))
+  const internal = add('WorkOrderType', { name: 'Internal' }).workOrderTypeId
+  add('WorkOrderType', { name: 'External' })
+
+  const assets = all('Asset')
+  const people = all('Person')
+  const technicians = people.filter(({ isTechnician }) => isTechnician)
+
+  for (let index = 0; index < requests; index++) {
+    const [requested, ordered, worked] = progress[index % progress.length]
+    const [complaint, repair] = repairs[index % repairs.length]
+    const { assetId, siteId } = assets[(index * 7) % assets.length]
+    const reported = requests - index
+    const isDone = ordered === 'Completed'
+
+    const workOrderId = ordered
+      ? add('WorkOrder', {
+          workOrderIdentifier: `WO-${1001 + all('WorkOrder').length}`,
+          workOrderTypeId: internal,
+          assetId,
+          siteId,
+          dateTimeCreated: daysAgo(reported - 1),
+          dateTimeCompleted: isDone ? daysAgo(Math.max(reported - 3, 0), 9) : null,
+          notes: null,
+          dispositionId: dispositionId(records, 'WorkOrder', ordered),
+        }).workOrderId
+      : null
+    const { workRequestId } = add('WorkRequest', {
+      workRequestName: `WR-${1001 + index}`,
+      description: complaint,
+      assetId,
+      complaintId: (index % repairs.length) + 1,
+      priorityId: (index % priorities.length) + 1,
+      personId: people[index % people.length].personId,
+      timeReported: daysAgo(reported, 12),
+      workOrderId,
+      templateId: templateId(records, 'Work Request'),
+      dispositionId: dispositionId(records, 'WorkRequest', requested),
+    })
+    if (!worked) continue
+
+    const { taskId } = add('Task', {
+      name: repair,
+      workRequestId,
+      workReasonId: (index % reasons.length) + 1,
+      workAccomplishedCodeId: worked === 'Completed' ? (index % accomplished.length) + 1 : null,
+      estimatedHours: 1 + (index % 4) / 2,
+      notes: null,
+      dispositionId: dispositionId(records, 'Task', worked),
+    })
+    add('PersonsTasks', { personId: technicians[index % technicians.length].personId, taskId })
+  }
+}

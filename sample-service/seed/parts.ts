@@ -1,0 +1,44 @@
+import { dispositionId } from '../dispositions.ts'
+import type { Records } from '../records.ts'
+
+const manufacturers = ['Brasswick', 'Ellery Filters', 'Tarn & Sons', 'Quillon Electric']
+const types = ['Part', 'Fluid', 'Fuel']
+
+/** What it is, which type, and what one costs. */
+const goods = [
+  ['Oil Filter', 'Part', 8.4],
+  ['Air Filter', 'Part', 21.75],
+  ['Brake Pad Set', 'Part', 64.2],
+  ['Brake Disc', 'Part', 88],
+  ['Wiper Blade', 'Part', 11.3],
+  ['Headlight Bulb', 'Part', 6.95],
+  ['Battery', 'Part', 142.5],
+  ['Drive Belt', 'Part', 27.1],
+  ['Hydraulic Hose', 'Part', 53.6],
+  ['Tire', 'Part', 189],
+  ['Engine Oil', 'Fluid', 4.35],
+  ['Coolant', 'Fluid', 3.2],
+  ['Diesel', 'Fuel', 1.12],
+] as const
+
+export const fillParts = (records: Records) => {
+  manufacturers.forEach((name) => records.add('Manufacturer', { name }))
+  types.forEach((partTypeName) => records.add('PartType', { partTypeName }))
+  const active = dispositionId(records, 'Part', 'Active')
+
+  goods.forEach(([good, type, price], index) => {
+    const sizes = type === 'Part' ? ['Light', 'Heavy'] : ['']
+    sizes.forEach((size, heavier) => {
+      records.add('Part', {
+        manufacturerIdentifier: `${good.replace(/[^A-Z]/g, '')}-${1040 + index * 17 + heavier}`,
+        description: size ? `${good}, ${size} Duty` : good,
+        manufacturerId: (index % manufacturers.length) + 1,
+        partTypeId: types.indexOf(type) + 1,
+        listPrice: price * (1 + heavier),
+        canHaveFractionalQuantities: type !== 'Part',
+        dispositionId: active,
+        notes: null,
+      })
+    })
+  })
+}

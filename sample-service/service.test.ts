@@ -1,0 +1,304 @@
+// @vitest-environment node
+import { createHash } from 'node:crypto'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { createService } from './service.ts'
+
+let service: ReturnType<typeof createService>
+beforeEach(() => void (service = createService()))
+
+const origin = 'http://fleet.localhost:5173'
+const redirectUri = `${origin}/#/auth`
+
+const authorize = (query: Record<string, string>, headers: Record<string, string> = {}) => {
+  const all = new URLSearchParams({ redirect_uri: redirectUri, scope: 'openid', state: 's 1', ...query })
+  return service(new Request(`${origin}/connect/authorize?${all}`, { headers }))
+}
+const codeOf = (answer: Response) =>
+  new URLSearchParams(answer.headers.get('location')?.split('?')[1]).get('code') ?? 'none'
+
+const post = (path: string, form: Record<string, string>) =>
+  service(new Request(`${origin}/connect/${path}`, { method: 'POST', body: new URLSearchParams(form) }))
+const exchange = (code: string, more: Record<string, string> = {}) =>
+  post('token', { grant_type: 'authorization_code', redirect_uri: redirectUri, code, ...more })
+
+const behave = (body: object) =>
+  service(new Request(`${origin}/sample/behaviour`, { method: 'POST', body: JSON.stringify(body) }))
+
+const signIn = async (person: string) => (await exchange(codeOf(await authorize({ person })))).json()
+
+const as = async (person: string) => {
+  const { access_token } = await signIn(person)
+  return async (method: string, path: string, { body, query }: { body?: unknown; query?: object } = {}) => {
+    const operation = query ? `?operation=${btoa(JSON.stringify(query))}` : ''
+    const headers = { authorization: `Bearer ${access_token}`, timezone: 'America/Chicago' }
+    const request = new Request(`${origin}/api/${path}${operation}`, { method, headers, body: JSON.stringify(body) })
+    const answer = await service(request)
+    return { status: answer.status, total: answer.headers.get('vantrel-total-count'), data: await answer.json() }
+  }
+}
+
+describe('signing in', () => {
+  it('hands code and state back behind the whole redirect address, as a redirect or as JSON', async () => {
+    const redirected = await authorize({ person: 'dana.reyes' })
+    expect(redirected.status).toBe(302)
+    expect(redirected.headers.get('location')).toMatch(/^http:\/\/fleet\.localhost:5173\/#\/auth\?code=.+&state=s%201$/)
+
+    const told = await authorize({ person: 'dana.reyes' }, { accept: 'application/json, text/html' })
+    expect((await told.json()).location).toContain('#/auth?code=')
+  })
+
+  it('gives tokens only for the right code, redirect address and proof', async () => {
+    const challenge = createHash('sha256').update('proof').digest('base64url')
+    const code = codeOf(await authorize({ person: 'dana.reyes', code_challenge: challenge }))
+
+    expect((await exchange(code)).status).toBe(400)
+    expect((await exchange(code, { code_verifier: 'guess' })).status).toBe(400)
+    expect((await exchange(code, { code_verifier: 'proof', redirect_uri: origin })).status).toBe(400)
+    expect((await exchange(`${code}x`, { code_verifier: 'proof' })).status).toBe(400)
+    expect((await exchange(code, { code_verifier: 'proof' })).status).toBe(200)
+    expect((await exchange(code, { code_verifier: 'proof' })).status).toBe(400)
+  })
+
+  it.each([
+    ['http://localhost:4000/#/auth', 302],
+    ['https://app.vantrel.example', 302],
+    ['https://app.vantrel.example.evil.test', 400],
+    ['http://localhost.evil.test/', 400],
+    ['javascript:alert(1)//localhost', 400],
+  ])('is led back to %s with %i', async (address, status) => {
+    expect((await authorize({ person: 'dana.reyes', redirect_uri: address })).status).toBe(status)
+  })
+
+  it('is remembered until the session ends', async () => {
+    const cookieOf = (answer: Response) => answer.headers.get('set-cookie')?.split(';')[0] ?? ''
+    const cookie = cookieOf(await authorize({ person: 'dana.reyes' }))
+    expect((await authorize({}, { cookie })).status).toBe(302)
+
+    const ended = await service(new Request(`${origin}/connect/endsession`, { headers: { cookie } }))
+    const page = await authorize({}, { cookie: cookieOf(ended) })
+    expect(await page.text()).toContain('Dana Reyes')
+  })
+
+  it('lasts as long as the token, and ends when it is revoked', async () => {
+    await behave({ tokenLifetime: 3600 })
+    const { access_token, refresh_token } = await signIn('dana.reyes')
+    const read = async (token: string, host = origin) => {
+      const headers = { authorization: `Bearer ${token}` }
+      return (await service(new Request(`${host}/api/sites/sites`, { headers }))).status
+    }
+    expect(await read(access_token)).toBe(200)
+    expect(await read(refresh_token)).toBe(401)
+    expect(await read(access_token, 'http://other.localhost:5173')).toBe(401)
+
+    vi.useFakeTimers({ now: Date.now() + 3_601_000 })
+    expect(await read(access_token)).toBe(401)
+    const refreshed = await (await post('token', { grant_type: 'refresh_token', refresh_token })).json()
+    expect(await read(refreshed.access_token)).toBe(200)
+    vi.useRealTimers()
+
+    await post('revocation', { token: refresh_token })
+    expect((await post('token', { grant_type: 'refresh_token', refresh_token })).status).toBe(400)
+  })
+})
+
+it.each([
+  ['dana.reyes', 'my-assets'],
+  ['theo.lindqvist', 'my-tasks-list'],
+  ['maya.okafor', 'assets-list'],
+  ['piotr.zielak', 'assets-list'],
+  ['alice.novak', 'assets-list'],
+])('%s may open %s, which has something to show', async (person, card) => {
+  const call = await as(person)
+  const { data } = await call('GET', 'security/users/currentuserandperson')
+  expect(data.permissions).toContainEqual({ name: card, permissionTypeId: 3 })
+
+  const { view } = (await call('GET', `uimanagement/cards/card-${card}`)).data.container.rows[0].columns[0]
+  const text = JSON.stringify(view.data.operation).replace('"@personId"', data.person.personId)
+  const rows = await call('GET', `${view.data.service}/${view.data.resource}`, { query: JSON.parse(text) })
+  expect(rows.data.length).toBeGreaterThan(0)
+
+  const schema = (await call('GET', `uimanagement/schema/${view.schema}`)).data
+  const shown = view.mobile.list.rows.flatMap((row: { fields: { property: string }[] }) => row.fields)
+  expect(Object.keys(schema.properties)).toEqual(
+    expect.arrayContaining(shown.map(({ property }: { property: string }) => property)),
+  )
+})
+
+describe('a resource', () => {
+  it('answers one page of what the query asks for, whatever its letter case', async () => {
+    const call = await as('maya.okafor')
+    const filter = { filters: [{ field: 'WorkOrder.Asset_site.NAME', operator: 'isnotnull' }] }
+    const query = {
+      page: 2,
+      amount: 3,
+      filter,
+      orderBy: [{ field: 'timeReported', dir: 'desc' }],
+      expands: ['Asset.Site'],
+    }
+    const { data, total } = await call('GET', '/Maintenance/workRequests/list', { query })
+
+    expect(data).toHaveLength(3)
+    expect(Number(total)).toBeGreaterThan(6)
+    expect(data[0].timeReported > data[1].timeReported).toBe(true)
+    expect(data[0].asset.site.name).toEqual(expect.any(String))
+    expect(data[0].workOrder).toBeUndefined()
+  })
+
+  it('groups with totals', async () => {
+    const call = await as('maya.okafor')
+    const aggregates = [{ operation: 'Sum(estimatedHours)', fieldName: 'estimatedHours', friendlyName: 'hours' }]
+    const query = { groupBy: [{ field: 'disposition.status.name', dir: 'asc', aggregates }] }
+    const { data } = await call('GET', 'maintenance/tasks', { query })
+
+    expect(data.map(({ key }: { key: object }) => key)).toEqual([
+      { dispositionstatusname: 'Closed' },
+      { dispositionstatusname: 'Open' },
+    ])
+    const hours = data[0].items.map((task: { estimatedHours: number }) => task.estimatedHours)
+    expect(data[0].aggregates.hours).toBe(hours.reduce((sum: number, one: number) => sum + one))
+  })
+
+  it('says which fields are missing, keeps what is sent and merges what changes', async () => {
+    const call = await as('dana.reyes')
+    const refused = await call('POST', 'maintenance/workrequests/create', { body: { Description: '' } })
+    expect(refused.status).toBe(400)
+    expect(refused.data).toMatchObject({ description: ['Description is required.'], assetId: ['Asset is required.'] })
+
+    const body = { Description: 'Rattles', ASSETID: '3', dispositionId: 1, timeReported: '2026-03-05T14:07:09.045' }
+    const created = await call('POST', 'maintenance/workrequests/create', { body, query: { expands: 'Asset' } })
+    expect(created.data).toMatchObject({ assetId: 3, asset: { assetId: 3 }, timeReported: '2026-03-05T14:07:09.045Z' })
+    expect(created.data.workRequestName).toMatch(/^WR-\d+$/)
+
+    const path = `maintenance/workrequests/${created.data.workRequestId}`
+    expect((await call('PUT', `${path}/update`, { body: { description: 'Quiet' } })).status).toBe(403)
+    const manager = await as('maya.okafor')
+    await manager('PUT', `${path}/update`, { body: { description: 'Quiet' } })
+    expect((await call('GET', path)).data).toMatchObject({ description: 'Quiet', assetId: 3 })
+  })
+
+  it('keeps a calendar day as it is where the person is, however often it is saved', async () => {
+    const call = await as('maya.okafor')
+    const save = async (purchaseDate: string) =>
+      (await call('PUT', 'assets/assets/1/update', { body: { purchaseDate } })).data.purchaseDate
+
+    // Midnight in Chicago, and one hour earlier.
+    expect(await save('2026-03-05T06:00:00.000')).toBe('2026-03-05')
+    expect(await save('2026-03-05T05:00:00.000')).toBe('2026-03-04')
+    expect(await save('2026-03-04')).toBe('2026-03-04')
+  })
+
+  it('lets people change their own settings, but nobody else’s', async () => {
+    const call = await as('dana.reyes')
+    const setting = { id: 0, key: 'dashboards', value: null, settingTypeId: 2, referencedEntityId: 1 }
+    const { data } = await call('POST', 'settings/settings/create', { body: setting })
+    const path = `settings/settings/${data.settingId}/update`
+
+    expect((await call('PUT', path, { body: { value: true } })).data).toMatchObject({ value: 'true' })
+    expect((await call('PUT', path, { body: { referencedEntityId: 2 } })).status).toBe(403)
+    expect((await call('PUT', path, { body: { settingTypeId: 4 } })).status).toBe(403)
+    const other = await as('maya.okafor')
+    expect((await other('GET', 'settings/settings/summary')).data).not.toContainEqual(expect.objectContaining(data))
+  })
+
+  it('changes lists of records, whose keys come in any letter case', async () => {
+    const call = await as('maya.okafor')
+    const body = [
+      { PersonId: 1, AssetId: 2 },
+      { personId: 1, assetId: '3' },
+    ]
+    const created = (await call('POST', 'personnel/personsassets/createcollection', { body })).data
+    expect(created[1]).toMatchObject({ personId: 1, assetId: 3 })
+
+    const [{ personsAssetsId }] = created
+    const changes = { body: [{ PersonsAssetsId: personsAssetsId, AssetId: 4 }], query: { expands: ['Asset'] } }
+    const changed = (await call('POST', 'personnel/personsassets/updatecollection', changes)).data
+    expect(changed).toMatchObject([{ personsAssetsId, personId: 1, asset: { assetId: 4 } }])
+
+    await call('POST', 'personnel/personsassets/deletecollection', { body: changes.body })
+    expect((await call('GET', `personnel/personsassets/${personsAssetsId}`)).status).toBe(404)
+  })
+
+  it('keeps the custom fields of a record, which its form shows among the others', async () => {
+    const call = await as('maya.okafor')
+    const edited = (await call('GET', 'assets/assets/1/edit')).data
+    const [content] = edited.customFieldContent
+    expect(content).toMatchObject({ entityCustomFieldValueId: 0, referencedEntityId: 1, value: null })
+    expect(edited.editMetadata).toContainEqual(
+      expect.objectContaining({ fieldName: content.customField.customFieldName, custom: true }),
+    )
+
+    const save = (value: string) =>
+      call('POST', 'entities/entitycustomfieldvalues/updatelist?templateId=null', { body: [{ ...content, value }] })
+    await save('Echo 1')
+    await save('Echo 2')
+    expect((await call('GET', 'assets/assets/1')).data.customFieldContent).toMatchObject([{ value: 'Echo 2' }])
+    expect((await call('GET', 'entities/entitycustomfieldvalues')).total).toBe('1')
+    expect((await call('GET', 'assets/assets/add')).data.customFieldContent).toMatchObject([{ value: null }])
+
+    await call('PUT', 'assets/assets/1/update', { body: { Radio_Call_Sign: 'Echo 2', odometer_reading: 5 } })
+    expect((await call('GET', 'assets/assets/1')).data).toMatchObject({
+      Radio_Call_Sign: 'Echo 2',
+      Odometer_Reading: 5,
+    })
+  })
+
+  it('knows people by their user names', async () => {
+    const call = await as('alice.novak')
+    await call('POST', 'security/users', { body: { username: 'ben.carver', personId: 6, role: 'driver' } })
+    await call('PUT', 'security/users/ben.carver', { body: { role: 'clerk' } })
+    expect((await call('GET', 'security/users/Ben.Carver')).data).toMatchObject({
+      username: 'ben.carver',
+      role: 'clerk',
+    })
+    expect((await call('POST', 'security/users/create', { body: { username: 'ben.carver' } })).status).toBe(400)
+  })
+
+  it('is not there for unknown paths', async () => {
+    const call = await as('alice.novak')
+    for (const path of [
+      '',
+      'assets',
+      'assets/unicorns',
+      'assets/assets/999',
+      'assets/assets/1/polish',
+      'assets/assets/%',
+    ]) {
+      expect(await call('GET', path)).toMatchObject({ status: 404, data: { friendlyMessage: expect.any(String) } })
+    }
+  })
+})
+
+it('clocks a person out of one thing when they clock in to the next', async () => {
+  const call = await as('theo.lindqvist')
+  const open = {
+    filter: {
+      filters: [
+        { field: 'timeManager.personId', operator: 'eq', value: 2 },
+        { field: 'endTime', operator: 'isnull' },
+      ],
+    },
+  }
+  await call('POST', 'Personnel/TimeManagers/ClockIn/IndirectLabor/1')
+  const task = await call('POST', 'Personnel/TimeManagers/ClockIn/Task/1')
+  expect(task.data).toMatchObject({
+    taskId: 1,
+    endTime: null,
+    task: { workRequest: { workOrder: expect.any(Object) } },
+  })
+  expect((await call('GET', 'personnel/timesegments', { query: open })).total).toBe('1')
+
+  expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).data.endTime).toEqual(expect.any(String))
+  expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).status).toBe(400)
+})
+
+it('fails as a test asks, for that host alone, until told otherwise', async () => {
+  const call = await as('dana.reyes')
+  await behave({ fail: { 'settings/': 503, 'sites/sites': 'html' }, refuseSignIn: true })
+
+  expect((await call('GET', 'settings/settingtypes')).status).toBe(503)
+  expect(await signIn('dana.reyes')).toEqual({ friendlyMessage: 'Your account is locked.' })
+  expect((await service(new Request('http://other.localhost/api/settings/settingtypes'))).status).toBe(401)
+
+  await behave({})
+  expect((await call('GET', 'settings/settingtypes')).status).toBe(200)
+})

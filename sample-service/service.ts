@@ -1,0 +1,63 @@
+import { readFile } from 'node:fs/promises'
+import { setTimeout } from 'node:timers/promises'
+import { answerApi } from './api.ts'
+import { answerConnect } from './authorization.ts'
+import { documentation } from './documentation.ts'
+import { createFleet, type Fleet, fleetName } from './fleet.ts'
+import { failure, json, page, Refusal } from './http.ts'
+
+/** Other addresses are left to the server of the pages. */
+export const isForService = (address: string) => /^\/(settings\.js(\?|$)|api\/|connect\/|sample\/)/.test(address)
+
+const phoneShell = new URL('./phone-shell.js', import.meta.url)
+
+/** Tells the client where its service is; on a phone it also brings the stand-in for the phone shell. */
+const settings = async (request: Request) => {
+  const addresses = "window.fleetSettings = { apiUrl: location.origin + '/api', authorizationUrl: location.origin }\n"
+  const isPhone = /android|iphone|ipad|mobile/i.test(request.headers.get('user-agent') ?? '')
+  const script = addresses + (isPhone ? await readFile(phoneShell, 'utf8') : '')
+  return new Response(script, { headers: { 'content-type': 'text/javascript' } })
+}
+
+/** Answers as a test has asked for, if it has. */
+const misbehave = async ({ behaviour }: Fleet, path: string) => {
+  if (behaviour.delay) await setTimeout(behaviour.delay)
+  const wanted = path.toLowerCase().replace(/^\/(api\/)?/, '')
+  const failing = Object.entries(behaviour.fail ?? {}).find(([start]) => wanted.startsWith(start.toLowerCase()))
+  if (!failing) return undefined
+  if (failing[1] === 'html') return page('<!doctype html><p>Please sign in to this network.</p>')
+  throw new Refusal(failing[1], 'The service is out of order.')
+}
+
+/** One fleet for each host name, so that tests can run side by side. */
+export const createService = () => {
+  const fleets = new Map<string, Fleet>()
+  const fleetOf = (url: URL) => {
+    const name = fleetName(url.host)
+    const fleet = fleets.get(name) ?? createFleet(name)
+    fleets.set(name, fleet)
+    return fleet
+  }
+
+  const answerPath = async (request: Request, url: URL) => {
+    const { pathname } = url
+    if (pathname === '/sample/documentation') return documentation()
+    const fleet = fleetOf(url)
+    if (pathname === '/sample/behaviour') {
+      fleet.behaviour = await request.json()
+      return json({})
+    }
+    const answer = pathname.startsWith('/api/') ? answerApi : answerConnect
+    return (await misbehave(fleet, pathname)) ?? (await answer(request, fleet))
+  }
+
+  return async (request: Request) => {
+    const url = new URL(request.url)
+    if (url.pathname === '/settings.js') return settings(request)
+    const response = await answerPath(request, url).catch(failure)
+    // Pages of another localhost name may read all this. The phone stand-in also brings the session's cookie.
+    response.headers.set('access-control-allow-credentials', 'true')
+    response.headers.set('access-control-expose-headers', 'vantrel-total-count, content-disposition')
+    return response
+  }
+}

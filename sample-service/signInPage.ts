@@ -1,0 +1,46 @@
+export interface SamplePerson {
+  username: string
+  name: string
+  role: string
+}
+
+const style = `
+  body { margin: 0; background: #f3f5f8; color: #1c2733; font: 18px/1.4 system-ui, sans-serif }
+  header { padding: 20px; background: #00346c; color: #fff; font-size: 22px; font-weight: 600 }
+  main { max-width: 480px; margin: 0 auto; padding: 20px }
+  a { display: block; margin: 12px 0; padding: 14px 18px; border-radius: 10px; background: #fff; color: #00346c;
+      text-decoration: none; font-weight: 600; box-shadow: 0 1px 3px #0003 }
+  a small { display: block; color: #4a5866; font-weight: 400 }
+  a:focus-visible { outline: 3px solid #00346c }
+  #cancel { background: none; box-shadow: none; text-align: center }`
+
+/** People can change their names: they are shown as text, never as markup. */
+const plain = (text: string) => text.replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`)
+
+/** Whoever signs in chooses a person; the sample service knows no passwords. */
+export const signInPage = (people: SamplePerson[], request: URLSearchParams, cancelled: string) => {
+  const link = ({ username, name, role }: SamplePerson) => {
+    const query = new URLSearchParams([...request, ['person', username]])
+    return `<a href="/connect/authorize?${plain(String(query))}">${plain(name)}<small>${plain(role)}</small></a>`
+  }
+  const opener = JSON.stringify(new URL(cancelled).origin)
+  return `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>Sign in</title>
+<style>${style}</style>
+<header>Sample fleet</header>
+<main>
+  <p>Who is signing in?</p>
+  ${people.map(link).join('\n  ')}
+  <a id="cancel" href="${plain(cancelled)}">Cancel</a>
+</main>
+<script>
+  if (window.opener) document.getElementById('cancel').onclick = () => {
+    window.opener.postMessage({ action: 'login-cancel' }, ${opener})
+    return false
+  }
+</script>
+</html>`
+}
