@@ -1,0 +1,146 @@
+import type { DataRecord, DataValue } from './types'
+
+/** A record with named members: no list, no date, not null. */
+export function isRecord(value: unknown): value is DataRecord {
+  return typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date)
+}
+
+const isNested = (value: unknown) => isRecord(value) || Array.isArray(value)
+
+/** A deep copy. Dates are shared; functions and absent members are left out. */
+export function jj<Value>(value: Value): Value
+export function jj(value: DataValue): DataValue {
+  if (Array.isArray(value)) return value.map((element) => jj(element))
+  if (!isRecord(value)) return value
+
+  const copy: DataRecord = {}
+  for (const name of Object.keys(value)) {
+    try {
+      const member = value[name]
+      if (member !== undefined && typeof member !== 'function') copy[name] = jj(member)
+    } catch (error) {
+      console.error(`Problem with ${name}:`, error)
+      throw error
+    }
+  }
+  return copy
+}
+
+/**
+ * Whether the second value matches every member of the first; what only the second has is not looked at. Dates count
+ * as equal, and with `shallow` so do all records and lists.
+ */
+export function isEqual(first: DataValue, second: DataValue, shallow = false): boolean {
+  return Object.keys(first ?? {}).every((name) => {
+    const one = first[name]
+    const other = second?.[name]
+    if (typeof one === 'object' && typeof other === 'object') return shallow || isEqual(one, other)
+    return one === other
+  })
+}
+
+export function isEmpty(value: unknown) {
+  if (typeof value !== 'object') throw new TypeError(`Cannot perform on type ${typeof value}`)
+  return Object.keys(value ?? {}).length === 0
+}
+
+/** Removes every member, in place. */
+export function empty(record: DataRecord) {
+  for (const name of Object.keys(record)) delete record[name]
+}
+
+/** Removes the member of that name at every depth, in place. */
+export function destroyFieldFrom(value: DataValue, field: string) {
+  if (!isNested(value)) return
+  if (!Array.isArray(value)) delete value[field]
+  for (const member of Object.values(value)) destroyFieldFrom(member, field)
+}
+
+/** A copy with the plain values and dates only. */
+export function removeNestedObjects(record: DataRecord): DataRecord {
+  return Object.fromEntries(Object.entries(jj(record)).filter(([, value]) => !isNested(value)))
+}
+
+export function convertObjectProperties(record: DataRecord, rename: (name: string) => string): DataRecord {
+  try {
+    return Object.fromEntries(Object.entries(record).map(([name, value]) => [rename(name), value]))
+  } catch (error) {
+    console.error(error)
+    return record
+  }
+}
+
+/**
+ * The plain value at a dotted path; a path to a record or list with members finds nothing. Names that hold dots
+ * themselves, as in flattened rows, are found too.
+ */
+export function getObjectProperty(item: DataValue, path: string): DataValue {
+  for (const [name, value] of Object.entries<DataValue>(item ?? {})) {
+    const isBranch = isNested(value) && !isEmpty(value)
+    if (name === path && !isBranch) return value
+    if (isBranch && path.startsWith(`${name}.`)) {
+      const found = getObjectProperty(value, path.slice(name.length + 1))
+      if (found !== undefined) return found
+    }
+  }
+}
+
+/** Fills "{asset.name}" from the record. Null when a path leads nowhere, a brace stays open, or a value names itself. */
+export function getInterpolationValue(template: string, item: DataRecord) {
+  try {
+    return fillPlaceholders(template, item, [])
+  } catch {
+    return null
+  }
+}
+
+function fillPlaceholders(text: string, item: DataRecord, within: string[]): string {
+  const start = text.lastIndexOf('{')
+  if (start < 0) return text
+
+  const end = text.indexOf('}', start)
+  const path = text.slice(start + 1, end)
+  if (end < 0 || within.includes(path)) throw new Error(`Cannot fill "${text}"`)
+
+  const value = path.split('.').reduce<DataValue>((found, name) => found[name], item)
+  const filled = fillPlaceholders(String(value ?? ''), item, [...within, path])
+  return fillPlaceholders(text.slice(0, start) + filled + text.slice(end + 1), item, within)
+}
+
+export function stringToType(text: string, type = 'string') {
+  switch (type.toLowerCase()) {
+    case 'number':
+      return Number(text)
+    case 'boolean':
+      return String(text).toLowerCase() === 'true'
+    default:
+      return text
+  }
+}
+
+export function removeItemsByField<Item extends DataRecord>(list: Item[], field: keyof Item, value: unknown) {
+  return list.filter((item) => item[field] !== value)
+}
+
+/** One flat record per row: `asset.site.name` becomes `asset_site_name`. Rows inside lists are flattened afresh. */
+export function flattenArrayItems(list: DataRecord[], separator = '_'): DataRecord[] {
+  return list.map((item) => flatten(item, separator))
+}
+
+function flatten(value: DataRecord, separator: string): DataRecord {
+  const flat: DataRecord = {}
+  for (const [name, member] of Object.entries(value)) {
+    if (isRecord(member)) {
+      for (const [inner, found] of Object.entries(flatten(member, separator))) flat[name + separator + inner] = found
+    } else {
+      flat[name] = Array.isArray(member) ? flattenElements(member, separator) : member
+    }
+  }
+  return flat
+}
+
+function flattenElements(list: DataValue[], separator: string): DataValue[] {
+  return list.map((element) => (isRecord(element) ? flatten(element, separator) : element))
+}
+
+export const sum = (list?: number[] | null) => (list ?? []).reduce((total, value) => total + value, 0)
