@@ -1,0 +1,104 @@
+import type { CurrentUser, DataRecord, QueryCondition, QueryFilter, QueryOperation, QuerySort } from '../types'
+import { jj } from '../values'
+import { QueryBuilder } from './queryBuilder'
+import { conditionsOf, FilterHelper, isGroup } from './recordFilter'
+
+type Entries = QueryFilter['filters']
+
+export const { buildFilter } = QueryBuilder
+
+export const createDefaultOperation = (): QueryOperation => ({ page: 1, amount: 10, groupBy: [], orderBy: [] })
+
+export const createDefaultFilter = (): QueryFilter => ({ logic: 'and', filters: [] })
+
+/** What every record must hold. A choice becomes one entry, or what is added would widen the result. */
+function requiredEntries(filter?: QueryFilter | null): Entries {
+  if (!filter?.filters) return []
+  const isChoice = (filter.logic ?? 'and') !== 'and' && filter.filters.length > 0
+  return isChoice ? [filter] : filter.filters
+}
+
+/** A new operation that also asks for these conditions; the given one may be shared and stays as it is. */
+export function narrow(operation: QueryOperation | null | undefined, conditions: Entries): QueryOperation {
+  return { ...operation, filter: { logic: 'and', filters: [...requiredEntries(operation?.filter), ...conditions] } }
+}
+
+/** Replaces the conditions on that field, in place. */
+export function addFilter(operation: QueryOperation, field: string, operator: string, value?: unknown) {
+  return addFilters(operation, [{ field, operator, value }])
+}
+
+export function addFilters(operation: QueryOperation, conditions: QueryCondition[]) {
+  const fields = conditions.map(({ field }) => field)
+  const kept = requiredEntries(operation.filter).filter((entry) => isGroup(entry) || !fields.includes(entry.field))
+  operation.filter = { logic: 'and', filters: [...kept, ...conditions] }
+  return operation
+}
+
+/** Removes the conditions on that field at every depth, and the groups that are then empty. */
+export function removeFilter(operation: QueryOperation, field: string) {
+  if (operation.filter?.filters) operation.filter.filters = withoutField(operation.filter.filters, field)
+  return operation
+}
+
+function withoutField(entries: Entries, field: string): Entries {
+  return entries.flatMap((entry) => {
+    if (!isGroup(entry)) return entry.field === field ? [] : [entry]
+    const filters = withoutField(entry.filters, field)
+    return filters.length > 0 ? [{ ...entry, filters }] : []
+  })
+}
+
+export function addSort(operation: QueryOperation, field: string, dir: string) {
+  operation.orderBy = [...(operation.orderBy ?? []).filter((sort) => sort.field !== field), { field, dir }]
+  return operation
+}
+
+export function addPrefix(filter: QueryFilter | Entries, prefix: string) {
+  formatFilter(Array.isArray(filter) ? { filters: filter } : filter, (condition) => {
+    condition.field = `${prefix}.${condition.field}`
+  })
+}
+
+export function formatFilter(filter: QueryFilter, format: (condition: QueryCondition) => void) {
+  for (const condition of conditionsOf(filter)) format(condition)
+  return filter
+}
+
+export const formatOrderBy = <Result>(orderBy: QuerySort[], format: (sort: QuerySort) => Result) =>
+  orderBy.map((sort) => format(sort))
+
+/**
+ * The query that a definition or a stored query means for the record on the screen and the person who looks at it. To
+ * be narrowed afterwards, never before.
+ */
+export function resolveOperation(
+  operation: QueryOperation | null | undefined,
+  item: DataRecord | null | undefined,
+  relatedItem: DataRecord | null | undefined,
+  user: CurrentUser | null | undefined,
+): QueryOperation {
+  const resolved = jj(operation ?? {})
+  if (!resolved.filter?.filters) return resolved
+
+  if (item) resolved.filter = FilterHelper.updateFilterSourceValues(resolved.filter, item, relatedItem)
+  formatFilter(resolved.filter, (condition) => {
+    if (condition.value === '@personId') condition.value = user?.personId ?? null
+    // Lists and the filter editor write paths with "_".
+    condition.field = condition.field?.replaceAll('_', '.')
+  })
+  return resolved
+}
+
+export const operations = {
+  buildFilter,
+  createDefaultOperation,
+  createDefaultFilter,
+  addFilter,
+  addFilters,
+  removeFilter,
+  addSort,
+  addPrefix,
+  formatFilter,
+  formatOrderBy,
+}

@@ -1,0 +1,151 @@
+import type { QueryCondition, QueryExpansion, QueryFilter, QueryOperation, QuerySort, Schema } from '../types'
+import { isEmpty, jj, stringToType } from '../values'
+import { conditionsOf, isGroup } from './recordFilter'
+
+type ValueType = 'string' | 'number' | 'boolean'
+/** A group, or a condition as text under the type of its value: `{ number: 'assetId eq 12' }`. */
+type FilterEntry = QueryFilter | Partial<Record<ValueType, string>>
+type SortPair = [field: string, dir?: string]
+
+interface OperationParts {
+  page?: number
+  amount?: number
+  filter?: FilterEntry[] | { logic?: string; filters: FilterEntry[] }
+  groupBy?: SortPair[]
+  expands?: string[]
+}
+
+function buildFilter(text: string, type = 'string'): QueryCondition {
+  const [field, operator, ...value] = text.split(' ')
+  if (value.length === 0) {
+    console.error('Filter string must contain a field, operator, and value')
+    return { field: null, operator: null, value: null }
+  }
+  return { field, operator, value: readValue(value.join(' '), type) }
+}
+
+function readValue(text: string, type: string) {
+  const value = stringToType(text, type)
+  return typeof value === 'string' ? value.replace(/^"/, '').replace(/"$/, '') : value
+}
+
+function buildFilters(entries: FilterEntry[], logic = 'and'): QueryFilter {
+  // An "or" without entries would hold for no record.
+  if (entries.length === 0) return { logic: 'and', filters: [] }
+  return { logic, filters: entries.map(buildEntry) }
+}
+
+function buildEntry(entry: FilterEntry) {
+  if (isGroup(entry)) return entry
+  const [[type, text]] = Object.entries(entry)
+  return buildFilter(text, type)
+}
+
+const buildExpands = (paths: string[]): QueryExpansion[] => paths.map((name) => ({ name }))
+
+const buildOrderBy = (pairs: SortPair[]): QuerySort[] => pairs.map(([field, dir = 'asc']) => ({ field, dir }))
+
+const buildGroupBy = buildOrderBy
+
+function build({ page = 1, amount = 1000, filter = [], groupBy = [], expands = [] }: OperationParts): QueryOperation {
+  return {
+    page,
+    amount,
+    filter: Array.isArray(filter) ? buildFilters(filter) : buildFilters(filter.filters, filter.logic),
+    expands: buildExpands(expands),
+    groupBy: buildGroupBy(groupBy),
+  }
+}
+
+function buildFilterFromProp(field: string, value: unknown): QueryCondition | QueryFilter {
+  const condition = (one: unknown): QueryCondition => ({ field, operator: 'eq', value: one })
+  return Array.isArray(value) ? { logic: 'or', filters: value.map(condition) } : condition(value)
+}
+
+/** Turns what the filter editor works on into the form that the service takes. */
+function formatOperationForApi(operation: QueryOperation, schema: Partial<Schema> = {}): QueryOperation {
+  const copy = jj(operation)
+  if (isEmpty(copy)) return copy
+
+  if (copy.filter?.filters) copy.filter.filters = copy.filter.filters.flatMap(expandEntry)
+  if (copy.groupBy?.length) copy.orderBy = sortGroupsFirst(copy.groupBy, copy.orderBy)
+  const { properties } = schema
+  if (properties) {
+    copy.orderBy = copy.orderBy?.map((sort) =>
+      Object.hasOwn(properties, sort.field) ? sort : { ...sort, field: sort.field.replaceAll('_', '.') },
+    )
+  }
+  return copy
+}
+
+/** The editor's row holds a list of values: one condition for each. Rows without values and empty groups go. */
+function expandEntry(entry: QueryFilter | QueryCondition): (QueryFilter | QueryCondition)[] {
+  if (isGroup(entry)) {
+    const filters = entry.filters.flatMap(expandEntry)
+    return filters.length > 0 ? [{ ...entry, filters }] : []
+  }
+  if (!Array.isArray(entry.value)) return [entry]
+
+  const alternateValues = [entry.alternateValue].flat()
+  const conditions = entry.value.map((value, index) => {
+    const condition = { ...entry, value, alternateValue: alternateValues[index] }
+    delete condition.logic
+    if (!condition.alternateField) {
+      delete condition.alternateField
+      delete condition.alternateValue
+    }
+    return condition
+  })
+  return conditions.length > 1 ? [{ logic: 'or', filters: conditions }] : conditions
+}
+
+function sortGroupsFirst(groupBy: QuerySort[], orderBy: QuerySort[] = []): QuerySort[] {
+  const grouped = groupBy.map(({ title = null, field, dir }) => ({ title, field, dir }))
+  return [...grouped, ...orderBy.filter((sort) => !groupBy.some((group) => group.field === sort.field))]
+}
+
+/** Turns the operation's filter into the rows of the filter editor, in place. */
+function collapseFilters(operation: QueryOperation) {
+  const { filter } = operation
+  if (!filter?.filters) {
+    operation.filter = { logic: 'and', filters: [{ logic: 'or', filters: [] }] }
+    return
+  }
+  filter.logic ??= 'and'
+  filter.filters = filter.filters.map((entry) => (isGroup(entry) ? collapseGroup(entry) : toRow([entry])))
+}
+
+/** A row of the editor has these once, and a list of values. */
+const sharedByRow = ['field', 'operator', 'alternateField', 'sourceValue'] as const
+
+/** Only "one of these values" fits into a row; any other group would come back as another query. */
+function collapseGroup(group: QueryFilter): QueryFilter | QueryCondition {
+  const conditions = conditionsOf(group)
+  const [first] = conditions
+  const isOneRow =
+    group.logic === 'or' &&
+    conditions.length > 0 &&
+    !group.filters.some(isGroup) &&
+    conditions.every((condition) => sharedByRow.every((name) => condition[name] === first[name]))
+  return isOneRow ? toRow(conditions) : group
+}
+
+function toRow(conditions: QueryCondition[]): QueryCondition {
+  const [first] = conditions
+  const row = { ...first, value: conditions.map(({ value }) => value), logic: 'or' }
+  if (first.field) row.field = first.field.replaceAll('.', '_')
+  if (first.alternateField) row.alternateValue = conditions.map(({ alternateValue }) => alternateValue)
+  return row
+}
+
+export const QueryBuilder = {
+  buildFilter,
+  buildFilters,
+  buildExpands,
+  buildOrderBy,
+  buildGroupBy,
+  build,
+  buildFilterFromProp,
+  formatOperationForApi,
+  collapseFilters,
+}
