@@ -1,0 +1,34 @@
+import { settings } from '../settings'
+import { openInAppBrowser } from './inAppBrowser'
+import { isPhoneShell } from './shell'
+
+export interface OpenedWindow {
+  close(): void
+  /** Each address as it begins to load. Like the next two, told of windows inside the phone shell only. */
+  onLoadStart(listener: (url: string) => void): void
+  /** The page can't be shown, in words. */
+  onLoadError(listener: (message: string) => void): void
+  /** The window has gone, other than by `close`. */
+  onExit(listener: () => void): void
+  /** The browser's own window, outside the phone shell. */
+  window?: Window
+}
+
+const silent: OpenedWindow = { close() {}, onLoadStart() {}, onLoadError() {}, onExit() {} }
+
+/** Only the client itself can read the files inside the app. The host of the service serves the same ones. */
+function publicAddress(url: string) {
+  const { href } = new URL(url, document.baseURI)
+  return href.replace(`${location.origin}/`, settings.apiUrl.replace(/\/(api)?$/, '') + '/')
+}
+
+/**
+ * The one way to open a window. Null when the browser blocks it. On a phone, the name "_system" hands the address to
+ * the phone's own browser.
+ */
+export function openWindow(url: string, name: string, features = ''): OpenedWindow | null {
+  if (isPhoneShell() && name !== '_system') return openInAppBrowser(publicAddress(url), features)
+  const opened = window.open(url, name, features)
+  if (isPhoneShell()) return silent
+  return opened && { ...silent, close: () => opened.close(), window: opened }
+}
