@@ -1,0 +1,75 @@
+// `npm run phone android` (or `ios`): makes the native project when there is none, and puts the built client into it.
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+
+const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
+
+const permission = (name) => `<uses-permission android:name="android.permission.${name}" />`
+const reason = (key, text) => `<key>${key}</key><string>${text}</string>`
+
+/** What the generated projects lack: `text` goes in front of the first `before`, or takes the place of `instead`. */
+const projects = {
+  android: {
+    changes: [
+      ...['CAMERA', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'].map((name) => ({
+        file: 'android/app/src/main/AndroidManifest.xml',
+        before: '</manifest>',
+        text: permission(name),
+      })),
+      {
+        // Else Android 15 draws the page under the status bar, whose colour can't be set.
+        file: 'android/app/src/main/res/values/styles.xml',
+        before: '<item name="windowNoTitle">',
+        text: '<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>',
+      },
+      { file: 'android/app/build.gradle', instead: /versionName ".*"/, text: `versionName "${version}"` },
+    ],
+    lacks: () =>
+      !(process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT) &&
+      'To build it, install Android Studio or the Android SDK (and set ANDROID_HOME).',
+  },
+  ios: {
+    changes: [
+      ...[
+        reason('NSCameraUsageDescription', 'To scan barcodes and to add photos to your records.'),
+        reason('NSPhotoLibraryUsageDescription', 'To add photos from your library to your records.'),
+        reason('NSPhotoLibraryAddUsageDescription', 'To keep the photos that you take.'),
+        reason('NSLocationWhenInUseUsageDescription', 'To record where work is done and where assets are.'),
+      ].map((text) => ({ file: 'ios/App/App/Info.plist', before: /<\/dict>\s*<\/plist>/, text })),
+      {
+        file: 'ios/App/App.xcodeproj/project.pbxproj',
+        instead: /MARKETING_VERSION = .*;/g,
+        text: `MARKETING_VERSION = ${version};`,
+      },
+    ],
+    lacks: () => process.platform !== 'darwin' && 'To build it, take this folder to a Mac with Xcode and CocoaPods.',
+  },
+}
+
+function run(...words) {
+  const { status } = spawnSync('npx', words, { stdio: 'inherit', shell: process.platform === 'win32' })
+  if (status !== 0) process.exit(status ?? 1)
+}
+
+function write({ file, before, instead, text }) {
+  const old = readFileSync(file, 'utf8')
+  if (old.includes(text)) return
+  const changed = instead ? old.replace(instead, text) : old.replace(before, (found) => `${text}\n${found}`)
+  if (changed === old) throw new Error(`${file} is not as expected: ${text} has to be written in by hand.`)
+  writeFileSync(file, changed)
+}
+
+const [platform] = process.argv.slice(2)
+const project = projects[platform]
+if (!project) {
+  console.error('Say for which phones: npm run phone android, or npm run phone ios.')
+  process.exit(1)
+}
+
+run('vite', 'build')
+run('cap', existsSync(platform) ? 'sync' : 'add', platform)
+project.changes.forEach(write)
+
+console.log(`\nThe project is in "${platform}". Open it with: npx cap open ${platform}`)
+const lacking = project.lacks()
+if (lacking) console.log(lacking)
