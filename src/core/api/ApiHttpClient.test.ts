@@ -1,0 +1,120 @@
+import type { InternalAxiosRequestConfig } from 'axios'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { session } from '../auth/session'
+import { ApiHttpClient, http } from './ApiHttpClient'
+
+const JSON_TYPE = 'application/json; charset=utf-8'
+let requests: InternalAxiosRequestConfig[]
+let signOut: ReturnType<typeof vi.spyOn>
+
+function service(status: number, data: unknown, type = JSON_TYPE) {
+  http.defaults.adapter = async (config) => {
+    requests.push(config)
+    return { status, data, headers: { 'Content-Type': type, 'Vantrel-Total-Count': '7' }, config, statusText: '' }
+  }
+}
+
+beforeEach(() => {
+  requests = []
+  ApiHttpClient.setBaseUrl('https://acme.example/api/')
+  vi.spyOn(session, 'accessToken').mockReturnValue('token-1')
+  signOut = vi.spyOn(session, 'signOut').mockResolvedValue()
+  service(200, '[]')
+})
+
+it('sends the token, the zone and an id of its own with every request', async () => {
+  await ApiHttpClient.get('/assets/assets')
+  vi.spyOn(session, 'accessToken').mockReturnValue(null)
+  await ApiHttpClient.delete('assets/assets/1/delete', { headers: { accept: 'application/pdf' } })
+
+  const [first, second] = requests.map(({ headers }) => headers)
+  expect(first.Authorization).toBe('Bearer token-1')
+  expect(first.Timezone).toBe('America/Chicago')
+  expect(first.UTCTimezoneOffset).toMatch(/^-3[06]0$/)
+  expect(first['Http-Transmission-Id']).not.toBe(second['Http-Transmission-Id'])
+  expect(second.Authorization).toBeUndefined()
+  expect(second['Content-Type']).toBe('application/json')
+  expect(second.Accept).toBe('application/pdf')
+})
+
+it.each([
+  ['/assets/assets?operation=YQ%2B=', 'https://acme.example/api/assets/assets?operation=YQ%2B='],
+  ['assets/assets?search=a b', 'https://acme.example/api/assets/assets?search=a b'],
+  // The token stays with its own server.
+  ['https://foreign.example/assets', 'https://acme.example/api/https://foreign.example/assets'],
+  ['//foreign.example/assets', 'https://acme.example/api/foreign.example/assets'],
+])('joins %s to the base address', async (path, address) => {
+  await ApiHttpClient.get(path)
+  expect(http.getUri(requests[0])).toBe(address)
+})
+
+it('sends dates in UTC without a zone and leaves the record on the screen alone', async () => {
+  const at = new Date('2024-03-05T14:07:09.045Z')
+  const record = { at, lines: [{ at, parts: [{ at }] }], never: new Date(NaN) }
+  await ApiHttpClient.post('assets/assets/create', record)
+
+  const sent = '2024-03-05T14:07:09.045'
+  expect(JSON.parse(requests[0].data)).toEqual({ at: sent, lines: [{ at: sent, parts: [{ at: sent }] }], never: null })
+  expect(record.lines[0].parts[0].at).toBe(at)
+})
+
+it('never logs what it sends', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const endless: Record<string, unknown> = { secret: 'refresh-token' }
+  endless.itself = endless
+  await expect(ApiHttpClient.post('exports?key=refresh-token', endless)).rejects.toThrow()
+  expect(log.mock.calls).toEqual([['Request data of exports is not JSON']])
+})
+
+it('reads date-times as dates, those without a zone as UTC', async () => {
+  const texts = ['2024-03-05T14:07:09', '2024-03-05T14:07:09.5+02:00', '2024-03-05', '2024-03-05T14:07', '']
+  service(200, JSON.stringify([{ nested: Object.fromEntries(texts.entries()) }, texts[0]]))
+  const { data, headers } = await ApiHttpClient.get('assets/assets')
+
+  const dates = [new Date('2024-03-05T14:07:09Z'), new Date('2024-03-05T12:07:09.500Z')]
+  expect(data).toEqual([{ nested: { ...[...dates, ...texts.slice(2)] } }, texts[0]])
+  expect(headers['vantrel-total-count']).toBe('7')
+})
+
+it('hands files and texts on as they come', async () => {
+  const file = new Blob(['%PDF'])
+  service(200, file, 'application/pdf')
+  expect((await ApiHttpClient.get('report', { responseType: 'blob' })).data).toBe(file)
+  service(200, '2024', 'text/plain')
+  expect((await ApiHttpClient.get('year')).data).toBe('2024')
+})
+
+it.each(['text/html', JSON_TYPE])('never takes a page of another server for an answer, sent as %s', async (type) => {
+  service(200, '<p>Please sign in to this network.</p>', type)
+  await expect(ApiHttpClient.post('assets/assets/create', {})).rejects.toThrow("can't be read")
+})
+
+it.each([
+  [400, '{"name":["is missing"]}', JSON_TYPE, { name: ['is missing'] }],
+  [500, '<h1>Away</h1>', 'text/html', '<h1>Away</h1>'],
+  [502, '<h1>Away</h1>', JSON_TYPE, '<h1>Away</h1>'],
+  [409, new Blob(['{"friendlyMessage":"No rows"}']), JSON_TYPE, { friendlyMessage: 'No rows' }],
+])('rejects with the answer %i of the service', async (status, body, type, data) => {
+  service(status, body, type)
+  await expect(ApiHttpClient.get('assets/assets')).rejects.toMatchObject({ status, data })
+  expect(signOut).not.toHaveBeenCalled()
+})
+
+it('keeps the token out of what it rejects with when nobody answers', async () => {
+  http.defaults.adapter = () => Promise.reject(Object.assign(new Error('Network Error'), { config: 'Bearer token-1' }))
+  const failure = await ApiHttpClient.get('assets/assets').catch((error) => error)
+  expect({ ...failure, message: failure.message }).toEqual({ message: 'Network Error' })
+})
+
+it('signs out on a 401, but not the next person for a late answer to the last one', async () => {
+  service(401, '')
+  const failure = await ApiHttpClient.get('assets/assets').catch((error) => error)
+  expect(failure.message).toBeTruthy()
+  expect(failure).not.toHaveProperty('status')
+  expect(signOut).toHaveBeenCalledTimes(1)
+
+  const late = ApiHttpClient.get('assets/assets')
+  vi.spyOn(session, 'accessToken').mockReturnValue('token-2')
+  await expect(late).rejects.toThrow()
+  expect(signOut).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,133 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { textFromBase64 } from '../base64'
+import { useCache } from '../stores/cache'
+import type { QueryOperation } from '../types'
+import { http } from './ApiHttpClient'
+import { ApiService } from './ApiService'
+import { toQueryString } from './queryString'
+
+let requests: { call: string; body: unknown }[]
+let answer: unknown
+let status: number
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  requests = []
+  answer = []
+  status = 200
+  ApiService.setBaseUrl('')
+  http.defaults.adapter = async (config) => {
+    requests.push({ call: `${config.method} ${config.url}`, body: config.data && JSON.parse(config.data) })
+    const headers = { 'content-type': 'application/json' }
+    return { status, data: JSON.stringify(answer), headers, config, statusText: '' }
+  }
+})
+
+const page = { page: 1, amount: 10 }
+const PAGE = 'operation=eyJwYWdlIjoxLCJhbW91bnQiOjEwfQ=='
+
+it.each([
+  [undefined, ''],
+  [{}, ''],
+  [page, `?${PAGE}`],
+  [{ urlParameters: { parentId: 5 } }, '?parentId=5'],
+  [{ urlParameters: { parentId: 5, path: 'a/b' }, operation: page }, `?${PAGE}&parentId=5&path=a/b`],
+  [{ operation: {}, urlParameters: {} }, ''],
+])('writes the operation %j as "%s"', (operation, text) => {
+  expect(toQueryString(operation)).toBe(text)
+})
+
+it('gets every text through a query, where a server reads "+" as a blank', () => {
+  const operation = { filter: { filters: [{ field: 'name', operator: 'eq', value: '>>> O’Brien’s Zürich >>>' }] } }
+  const query = toQueryString(operation)
+  expect(query).toContain('%2B')
+  expect(JSON.parse(textFromBase64(new URLSearchParams(query).get('operation') ?? ''))).toEqual(operation)
+})
+
+it.each<[string, () => Promise<unknown>]>([
+  [`get /assets/assets?${PAGE}`, () => ApiService.fetchItemList('assets', 'assets', page)],
+  ['get /assets/assets/a%2F..%3F/edit', () => ApiService.fetchEditItem('assets', 'assets', 'a/..?')],
+  [
+    'post /assets/assets/7/retire?why=old',
+    () => ApiService.postItemAction('assets', 'assets', 7, 'retire?why=old', {}),
+  ],
+  [`get /a/b/c?d=1&${PAGE}`, () => ApiService.fetchItemListAction('a', 'b', 'c?d=1', page)],
+  ['post /a/b/7/close', () => ApiService.updateItemResource('a', 'b', 7, 'close', {})],
+  ['get path?operation=e30=', () => ApiService.get('path')],
+  ['get path?a=1&operation=e30=', () => ApiService.get('path?a=1')],
+  ['get path?operation=abc', () => ApiService.get('path', 'abc')],
+  ['get path', () => ApiService.get('path', null)],
+  ['get /documents/attachment/GetDocuments?documentIds=4&documentIds=9', () => ApiService.fetchEntityDocuments([4, 9])],
+  ['get /documents/attachment/GetDocuments', () => ApiService.fetchEntityDocuments([])],
+  [`get /documents/attachment/Drive?path=%2F&${PAGE}`, () => ApiService.fetchProviderDocuments('Drive', page)],
+  ['get /settings/settings/GetApplicable?key=A.B&siteId=3&ouId=', () => ApiService.getApplicableSetting('A.B', 3)],
+])('sends %s', async (call, send) => {
+  await send()
+  expect(requests.map((request) => request.call)).toEqual([call])
+})
+
+it('answers a list read with a list or not at all', async () => {
+  answer = { message: 'Try again' }
+  await expect(ApiService.fetchItemList('assets', 'assets')).rejects.toThrow('list')
+  answer = undefined
+  status = 204
+  expect((await ApiService.fetchItemList('assets', 'assets')).data).toEqual([])
+})
+
+it('sends ids in place of nested records, and never the edit metadata', async () => {
+  const item = { asset: { assetId: 12 }, assetId: 12, site: { siteId: 1 }, siteId: 0, editMetadata: [] }
+  const sent = { asset: null, assetId: 12, site: { siteId: 1 }, siteId: 0 }
+  await ApiService.createItem('a', 'b', item)
+  await ApiService.updateCollection('a', 'b', [{ ...item, at: new Date('2024-03-05T14:07:09Z') }])
+
+  expect(requests[0].body).toEqual(sent)
+  expect(requests[1].body).toEqual([{ ...sent, at: '2024-03-05T14:07:09.000Z' }])
+  expect(item.asset).toEqual({ assetId: 12 })
+})
+
+it('narrows figures to the current month without piling up conditions', async () => {
+  vi.useFakeTimers({ now: new Date('2024-12-31T12:00') })
+  const red = { logic: 'or', filters: [{ field: 'color', operator: 'eq', value: 'red' }] }
+  const operation: QueryOperation = { filter: red }
+  await ApiService.fetchItemAnalyticsCurrent('costs', operation)
+  vi.setSystemTime(new Date('2025-01-01T12:00'))
+  await ApiService.fetchItemAnalyticsCurrent('costs', operation)
+
+  const month = [
+    { field: 'year', operator: 'eq', value: 2025 },
+    { field: 'month', operator: 'eq', value: 1 },
+  ]
+  expect(operation.filter).toEqual({ logic: 'and', filters: [red, ...month] })
+  vi.useRealTimers()
+})
+
+it('asks once for a schema, and hands each caller a copy', async () => {
+  answer = { properties: { name: {} } }
+  const first = await ApiService.fetchSchema('work order')
+  first.data.properties = {}
+  const second = await ApiService.fetchSchema('work order')
+
+  expect(requests.map(({ call }) => call)).toEqual(['get /uimanagement/schema/work%20order'])
+  expect(second.data).toEqual({ name: 'work order', properties: { name: {} } })
+})
+
+it('answers with a kept card, and leaves the keeping of others to the cards store', async () => {
+  useCache().cards.push({ name: 'tasks', title: 'Tasks' })
+  expect((await ApiService.fetchCard('tasks')).data).toEqual({ name: 'tasks', title: 'Tasks' })
+  await ApiService.fetchCard('a/b')
+  expect(requests.map(({ call }) => call)).toEqual(['get /uimanagement/cards/card-a%2Fb'])
+  expect(useCache().cards).toHaveLength(1)
+})
+
+it('finds a kept entity by its resource in small letters', async () => {
+  answer = [{ entityId: 3, resource: 'WorkOrders' }]
+  await ApiService.fetchEntity({ entityId: 3 })
+  const { data } = await ApiService.fetchEntity('workorders')
+  expect(data).toEqual(answer)
+  expect(requests).toHaveLength(1)
+
+  answer = []
+  expect((await ApiService.fetchEntity('unknown')).data).toEqual([])
+  expect(useCache().entities).toHaveLength(1)
+})

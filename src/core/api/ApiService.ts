@@ -1,0 +1,197 @@
+import type { ApiResponse, DataRecord, DataValue, Entity, QueryOperation, Setting, SettingType } from '../types'
+import { ApiHttpClient, type ApiOptions } from './ApiHttpClient'
+import { getList } from './getList'
+import { keptReads, type EntityKey } from './keptReads'
+import { addFilters } from './query'
+import { operationPart, toQueryString, type Operation } from './queryString'
+import { prepareCollection, prepareItem } from './requestBody'
+
+type Id = number | string
+type Query = Operation | null
+
+const { get, post, put, delete: remove } = ApiHttpClient
+
+/** Ids and names may come from an address: each stays one segment of the path. */
+const segment = (value: Id) => encodeURIComponent(value)
+
+const fetchItemList = <Data = DataValue>(area: string, resource: string, query?: Query) =>
+  getList<Data>(`/${area}/${resource}${toQueryString(query)}`)
+
+/** Records: an area and a resource name the kind, as "maintenance" and "workorders". */
+const records = {
+  fetchItemList,
+  fetchItemListAdvanced: fetchItemList,
+  fetchItemListAction: <Data = DataValue>(area: string, resource: string, action: string, query?: Query) =>
+    get<Data>(`/${area}/${resource}/${action}${toQueryString(query, action.includes('?') ? '&' : '?')}`),
+
+  fetchItem: <Data = DataValue>(area: string, resource: string, id: Id, query?: Query) =>
+    get<Data>(`/${area}/${resource}/${segment(id)}${toQueryString(query)}`),
+  /** With its `editMetadata`, as the two blank records below. */
+  fetchEditItem: <Data = DataValue>(area: string, resource: string, id: Id, query?: Query) =>
+    get<Data>(`/${area}/${resource}/${segment(id)}/edit${toQueryString(query)}`),
+  fetchNewItem: <Data = DataValue>(area: string, resource: string) => get<Data>(`/${area}/${resource}/add`),
+  fetchEntityTemplate: <Data = DataValue>(area: string, resource: string, templateId: Id) =>
+    get<Data>(`/${area}/${resource}/default/${segment(templateId)}`),
+
+  createItem: <Data = DataValue>(area: string, resource: string, item: DataRecord, query?: Query) =>
+    post<Data>(`/${area}/${resource}/create${toQueryString(query)}`, prepareItem(item)),
+  createItemResource: <Data = DataValue>(
+    area: string,
+    resource: string,
+    action: string,
+    item: DataRecord,
+    query?: Query,
+  ) => post<Data>(`/${area}/${resource}/${action}${toQueryString(query)}`, prepareItem(item)),
+
+  updateItem: <Data = DataValue>(area: string, resource: string, id: Id, item: DataRecord, query?: Query) =>
+    put<Data>(`/${area}/${resource}/${segment(id)}/update${toQueryString(query)}`, prepareItem(item)),
+  updateItemResource: <Data = DataValue>(
+    area: string,
+    resource: string,
+    id: Id,
+    action: string,
+    item: DataRecord,
+    query?: Query,
+  ) => post<Data>(`/${area}/${resource}/${segment(id)}/${action}${toQueryString(query)}`, prepareItem(item)),
+
+  deleteItem: <Data = DataValue>(area: string, resource: string, id: Id) =>
+    remove<Data>(`/${area}/${resource}/${segment(id)}/delete`),
+
+  fetchItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, query?: Query) =>
+    get<Data>(`/${area}/${resource}/${segment(id)}/${action}${toQueryString(query)}`),
+  postItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, body?: unknown) =>
+    post<Data>(`/${area}/${resource}/${segment(id)}/${action}`, body),
+  putItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, body?: unknown) =>
+    put<Data>(`/${area}/${resource}/${segment(id)}/${action}`, body),
+
+  createCollection: <Data = DataValue>(area: string, resource: string, items: DataRecord[], query?: Query) =>
+    post<Data>(`/${area}/${resource}/createcollection${toQueryString(query)}`, prepareCollection(items)),
+  updateCollection: <Data = DataValue>(area: string, resource: string, items: DataRecord[], query?: Query) =>
+    post<Data>(`/${area}/${resource}/updatecollection${toQueryString(query)}`, prepareCollection(items)),
+  deleteCollection: <Data = DataValue>(area: string, resource: string, items: DataRecord[], query?: Query) =>
+    post<Data>(`/${area}/${resource}/deletecollection${toQueryString(query)}`, prepareCollection(items)),
+
+  applyTemplateValue: <Data = DataValue>(area: string, resource: string, body: unknown) =>
+    post<Data>(`/${area}/${resource}/applytemplatevalue`, body),
+}
+
+interface Periods {
+  currentYear?: boolean
+  currentMonth?: boolean
+}
+
+function conditionsFor({ currentYear, currentMonth }: Periods) {
+  const today = new Date()
+  const year = { field: 'year', operator: 'eq', value: today.getFullYear() }
+  const month = { field: 'month', operator: 'eq', value: today.getMonth() + 1 }
+  if (currentMonth) return [year, month]
+  return currentYear ? [year] : []
+}
+
+const analytics = {
+  fetchItemAnalyticsHistorical: fetchItemList,
+
+  /**
+   * Figures of the current month or year. The conditions go into the caller's own operation, where they replace
+   * those of an earlier call.
+   */
+  fetchItemAnalyticsCurrent<Data = DataValue>(
+    name: string,
+    operation: QueryOperation | null = {},
+    periods: Periods = { currentYear: true, currentMonth: true },
+  ) {
+    if (operation) addFilters(operation, conditionsFor(periods))
+    return getList<Data>(`/analytics/${name}${toQueryString(operation)}`)
+  },
+}
+
+/** For paths that callers build themselves. */
+const plainCalls = {
+  /** Sends an operation even when it is empty; a text is one that is already encoded. */
+  get<Data = DataValue>(path: string, operation: object | string | null = {}, options?: ApiOptions) {
+    if (!operation) return get<Data>(path, options)
+    const part = typeof operation === 'string' ? `operation=${operation}` : operationPart(operation)
+    return get<Data>(path + (path.includes('?') ? '&' : '?') + part, options)
+  },
+  post: <Data = DataValue>(path: string, body: unknown = {}, options?: ApiOptions) => post<Data>(path, body, options),
+  put,
+  delete: <Data = DataValue>(path: string) => remove<Data>(path),
+
+  getBaseUrl: ApiHttpClient.getBaseUrl,
+  setBaseUrl: ApiHttpClient.setBaseUrl,
+}
+
+const definitions = {
+  fetchView: <Data = DataValue>(name: string) => get<Data>(`/uimanagement/cards/view-${segment(name)}`),
+  fetchCards: <Data = DataValue>() => get<Data>('/uimanagement/cards'),
+  fetchDashboards: <Data = DataValue>() => get<Data>('/uimanagement/dashboards'),
+  fetchDashboardCards: <Data = DataValue>(id: Id) => get<Data>(`/uimanagement/dashboards/${segment(id)}/cards`),
+  fetchNavigation: <Data = DataValue>() => getList<Data>('/uimanagement/navigation'),
+  fetchNavigationPermissions: <Data = DataValue>() => getList<Data>('/uimanagement/navigationpermissions'),
+
+  fetchEntity: (key: string | EntityKey): Promise<ApiResponse<Entity[]>> =>
+    keptReads.fetchEntityAdvanced(typeof key === 'string' ? { resource: key } : key),
+  fetchEntityProperties: <Data = DataValue>(entityId: number) =>
+    fetchItemList<Data>('entities', 'entityproperties', {
+      filter: { logic: 'and', filters: [{ field: 'entityId', operator: 'eq', value: entityId }] },
+      expands: [{ name: 'FieldType.DataType' }],
+    }),
+  /** Replaces the filter of the caller's operation. */
+  fetchHiddenFields<Data = DataValue>(templateId: number, operation: QueryOperation = {}) {
+    operation.filter = { filters: [{ field: 'templateId', operator: 'eq', value: templateId }] }
+    return fetchItemList<Data>('entities', 'hiddenfields', operation)
+  },
+}
+
+const settingsAndPeople = {
+  fetchSettings: () => getList<Setting[]>('/settings/settings/summary'),
+  fetchSettingTypes: () => getList<SettingType[]>('/settings/settingtypes'),
+  getApplicableSetting: <Data = DataValue>(key: string, siteId?: Id | null, ouId?: Id | null) =>
+    get<Data>(`/settings/settings/GetApplicable?key=${key}&siteId=${siteId ?? ''}&ouId=${ouId ?? ''}`),
+
+  fetchPersonnelList: <Data = DataValue>() => getList<Data>('/personnel/personnel'),
+  fetchNotifications: <Data = DataValue>() => get<Data>('/notifications/notifications'),
+  fetchSecurityGroups: <Data = DataValue>(personId: Id) =>
+    get<Data>(`/security/securitygroups/getall?personId=${segment(personId)}`),
+  fetchSecurityGroupAssignments: <Data = DataValue>(personId: Id) =>
+    get<Data>(`/security/groupassignments/getbyperson?personId=${segment(personId)}`),
+  updateSecurityGroupAssigments: <Data = DataValue>(body: unknown, personId: Id) =>
+    put<Data>(`/security/groupassignments/updateforperson?personId=${segment(personId)}`, body),
+}
+
+const documents = {
+  fetchEntityDocuments: <Data = DataValue>(ids: Id[]) =>
+    get<Data>(
+      '/documents/attachment/GetDocuments' +
+        ids.map((id, position) => `${position ? '&' : '?'}documentIds=${segment(id)}`).join(''),
+    ),
+  fetchProviderDocuments: <Data = DataValue>(provider: string, query?: Query) =>
+    get<Data>(`/documents/attachment/${segment(provider)}?path=%2F${toQueryString(query, '&')}`),
+  /** Its `file` holds the content as a data URL. */
+  fetchDocument: <Data = DataValue>(id: Id) => get<Data>(`/documents/attachment/${segment(id)}`),
+  createDocument: <Data = DataValue>(document: unknown) => post<Data>('/documents/attachment/create', document),
+  updateDocument: <Data = DataValue>(id: Id, document: unknown) =>
+    put<Data>(`/documents/attachment/update/${segment(id)}`, document),
+}
+
+const work = {
+  clockInIndirectLabor: <Data = DataValue>(laborActivityId: Id) =>
+    post<Data>(`/Personnel/TimeManagers/ClockIn/IndirectLabor/${segment(laborActivityId)}`),
+  clockInTask: <Data = DataValue>(taskId: Id) => post<Data>(`/Personnel/TimeManagers/ClockIn/Task/${segment(taskId)}`),
+  clockOutTask: <Data = DataValue>() => put<Data>('/Personnel/TimeManagers/ClockOut/Task'),
+  clockOut: <Data = DataValue>() => put<Data>('/Personnel/TimeManagers/ClockOut'),
+  changePhysicalMeter: <Data = DataValue>(change: unknown) =>
+    post<Data>('/assets/physicalmeters/changephysicalmeter', change),
+}
+
+/** The one gateway to the service's REST API. Shows no messages: callers report what it rejects with. */
+export const ApiService = {
+  ...plainCalls,
+  ...records,
+  ...analytics,
+  ...keptReads,
+  ...definitions,
+  ...settingsAndPeople,
+  ...documents,
+  ...work,
+}

@@ -1,0 +1,10 @@
+import { isShellPage, reportStage, type PageHost } from '../hosts'
+import { settings } from '../settings'
+
+/** The API that belongs to a page. A web host's API never has the page's port. */
+export function apiUrl(page: PageHost) {
+  const stage = reportStage(page.hostname)
+  if (stage) return `https://${stage}.${settings.hostedDomain}/api`
+  if (stage === '' || isShellPage(page)) return settings.apiUrl
+  return `${page.protocol}//${page.hostname}/api`
+}

@@ -1,0 +1,63 @@
+import { settings } from '../settings'
+import { useCache } from '../stores/cache'
+import type { ApiResponse, CardDefinition, Entity, FieldType, Schema } from '../types'
+import { ApiHttpClient } from './ApiHttpClient'
+import { getList } from './getList'
+import { toQueryString } from './queryString'
+
+/** The field to search entities by, and the value sought. */
+export type EntityKey = Partial<Pick<Entity, 'resource' | 'entityName' | 'entityId'>>
+
+/** Whoever gets a definition may change it. */
+const copyOf = <Definition>(definition: Definition): Definition => JSON.parse(JSON.stringify(definition))
+
+const answerWith = <Data>(data: Data): ApiResponse<Data> => ({ data, status: 200, headers: {} })
+
+function kept<Definition extends { name?: string }>(list: Definition[], name: string) {
+  return settings.disableCachedEntities ? undefined : list.find((definition) => definition.name === name)
+}
+
+/** Reads that are answered from what was fetched before. */
+export const keptReads = {
+  async fetchSchema(name: string): Promise<ApiResponse<Schema>> {
+    const cache = useCache()
+    const schema = kept(cache.schema, name)
+    if (schema) return answerWith(copyOf(schema))
+
+    const answer = await ApiHttpClient.get<Schema>(`/uimanagement/schema/${encodeURIComponent(name)}`)
+    answer.data.name = name
+    cache.schema.push(answer.data)
+    return { ...answer, data: copyOf(answer.data) }
+  },
+
+  /** The cards store keeps what it has fetched. */
+  async fetchCard(name: string): Promise<ApiResponse<CardDefinition>> {
+    const card = kept(useCache().cards, name)
+    return card
+      ? answerWith(copyOf(card))
+      : ApiHttpClient.get<CardDefinition>(`/uimanagement/cards/card-${encodeURIComponent(name)}`)
+  },
+
+  /** Resolves with a list of at most one entity: the kept record itself. */
+  async fetchEntityAdvanced(key: EntityKey): Promise<ApiResponse<Entity[]>> {
+    const cache = useCache()
+    const [[field, value]] = Object.entries(key)
+    const entity = cache.entities.find((entity) => {
+      const own = entity[field as keyof Entity]
+      return (typeof own === 'string' ? own.toLowerCase() : own) === value
+    })
+    if (entity) return answerWith([entity])
+
+    const filter = { logic: 'and', filters: [{ field, operator: 'eq', value }] }
+    const answer = await getList<Entity[]>(`/entities/entities${toQueryString({ filter })}`)
+    if (answer.data[0]) cache.entities.push(answer.data[0])
+    return answer
+  },
+
+  async fetchFieldType(id: number): Promise<ApiResponse<FieldType>> {
+    const query = toQueryString({ expands: [{ name: 'DataType' }] })
+    const answer = await ApiHttpClient.get<FieldType>(`/entities/fieldtypes/${encodeURIComponent(id)}${query}`)
+    useCache().fieldTypes.push(answer.data)
+    return answer
+  },
+}

@@ -1,0 +1,21 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import type { CardDefinition, Entity, FieldType, Schema } from '../types'
+
+/** What `ApiService` has fetched of the service's definitions and answers from until the app closes. */
+export const useCache = defineStore('cache', () => {
+  const schema = ref<Schema[]>([])
+  const entities = ref<Entity[]>([])
+  const fieldTypes = ref<FieldType[]>([])
+  const cards = ref<CardDefinition[]>([])
+
+  /** Another address means other definitions and ids. */
+  function clear() {
+    schema.value = []
+    entities.value = []
+    fieldTypes.value = []
+    cards.value = []
+  }
+
+  return { schema, entities, fieldTypes, cards, clear }
+})
