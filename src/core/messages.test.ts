@@ -1,0 +1,55 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { constants } from './constants'
+import { answerQuestion, messages, questions, toasts } from './messages'
+
+const { UNEXPECTED_ERROR } = constants.Strings.Messages.System
+const HEADING = 'Your request could not be completed for the following reasons:'
+
+beforeEach(() => {
+  toasts.length = 0
+  questions.length = 0
+})
+
+it.each([
+  ['nothing', undefined, ['error', UNEXPECTED_ERROR]],
+  ['a text', 'No such asset', ['error', 'No such asset']],
+  ['an error', new Error('Network Error'), ['error', 'Network Error']],
+  ['a text as body', { status: 500, data: 'Out of order' }, ['error', 'Out of order']],
+  [
+    'a worded failure',
+    { status: 500, data: { friendlyMessage: 'Try later', developerMessage: 'NullReference' } },
+    ['error', 'Try later'],
+  ],
+  ['a body without words', { status: 502, data: {} }, ['error', UNEXPECTED_ERROR]],
+  ['a refusal in words', { status: 400, data: { friendlyMessage: 'Closed already' } }, ['warning', 'Closed already']],
+  ['a refusal without body', { status: 400, data: '' }, ['warning', UNEXPECTED_ERROR]],
+])('words %s', (_case, error, [type, text]) => {
+  messages.showErrorMessage(error)
+  expect(toasts).toMatchObject([{ type, text, reasons: [] }])
+})
+
+it('lists what is wrong with each field in one warning, and does not call back', () => {
+  const callback = vi.fn()
+  messages.showErrorMessage({ status: 400, data: { name: ['Required'], code: ['Too long', 'Taken'] } }, callback)
+
+  expect(toasts).toMatchObject([{ type: 'warning', text: HEADING, reasons: ['Required', 'Too long,Taken'] }])
+  expect(callback).not.toHaveBeenCalled()
+})
+
+it('shows the messages of a list of records one by one, up to the first entry that holds none', () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  messages.handleValidationWarnings([['a', 'b'], ['c'], null, ['d']])
+
+  expect(toasts.map(({ text }) => text)).toEqual(['0: a', '0: b', '1: c'])
+  expect(console.error).toHaveBeenCalled()
+})
+
+it('asks one question after the other and hands each its own answer', async () => {
+  const first = messages.showConfirm('Delete it?', 'Asset', undefined, { confirmButtonText: 'Delete' })
+  const second = messages.showConfirm('Really?')
+  expect(questions[0]).toMatchObject({ title: 'Asset', confirm: 'Delete', cancel: 'Cancel' })
+
+  answerQuestion(true)
+  answerQuestion(false)
+  expect([await first, await second]).toEqual([true, false])
+})

@@ -1,0 +1,114 @@
+import { reactive } from 'vue'
+import { constants } from './constants'
+import type { ApiError, DataRecord } from './types'
+
+export type ToastType = 'error' | 'warning' | 'success' | 'neutral'
+
+export interface Toast {
+  id: number
+  type: ToastType
+  text: string
+  /** Shown as a list below the text. */
+  reasons: string[]
+}
+
+export interface Question {
+  id: number
+  title: string
+  message: string
+  confirm: string
+  /** An alert has none. */
+  cancel?: string
+  answer: (confirmed: boolean) => void
+}
+
+/** How long a toast stays, in milliseconds. */
+export const TOAST_DURATION = 6000
+
+/** Every toast from its showing to its closing, oldest first; the screen decides how many show at once. */
+export const toasts = reactive<Toast[]>([])
+
+/** Alerts and questions that wait for the user; the first one shows. */
+export const questions = reactive<Question[]>([])
+
+let lastId = 0
+
+export function closeToast(id: number) {
+  const index = toasts.findIndex((toast) => toast.id === id)
+  if (index >= 0) toasts.splice(index, 1)
+}
+
+export function answerQuestion(confirmed: boolean) {
+  questions.shift()?.answer(confirmed)
+}
+
+const { UNEXPECTED_ERROR, VALIDATION_FAILED } = constants.Strings.Messages.System
+const REASONS = 'Your request could not be completed for the following reasons:'
+
+function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = []) {
+  toasts.push({ id: ++lastId, type, text, reasons })
+  callback?.()
+}
+
+const isRecord = (value: unknown): value is DataRecord => typeof value === 'object' && value !== null
+
+/** The words for a failure: what the service has to say to the user, else what went wrong on the way. */
+function failureText(error: unknown) {
+  if (typeof error === 'string') return error || UNEXPECTED_ERROR
+  if (!isRecord(error)) return UNEXPECTED_ERROR
+  if (typeof error.data === 'string' && error.data) return error.data
+  return String(error.data?.friendlyMessage || error.message || UNEXPECTED_ERROR)
+}
+
+/** The body of a refused request, as warnings. */
+function handleValidationWarnings(body: unknown) {
+  if (Array.isArray(body)) {
+    for (const [position, texts] of body.entries()) {
+      if (!Array.isArray(texts)) return console.error('Not a list of messages', texts)
+      for (const text of texts) show('warning', `${position}: ${text}`)
+    }
+  } else if (!isRecord(body)) {
+    show('warning', body ? String(body) : UNEXPECTED_ERROR)
+  } else if ('friendlyMessage' in body) {
+    show('warning', body.friendlyMessage)
+  } else {
+    show('warning', REASONS, undefined, Object.values(body).map(String))
+  }
+}
+
+/** The one way to tell the user about outcomes and failures, and to ask simple questions. */
+export const messages = {
+  showMessage: (text: string, type?: string, callback?: () => void) =>
+    show(type === 'error' || type === 'warning' || type === 'success' ? type : 'neutral', text, callback),
+
+  /** Takes whatever a call was rejected with. */
+  showErrorMessage(error?: ApiError | unknown, callback?: () => void) {
+    if (isRecord(error) && error.status === 400) handleValidationWarnings(error.data)
+    else show('error', failureText(error), callback)
+  },
+
+  showWarningMessage: (text: string, callback?: () => void) => show('warning', text, callback),
+  showSuccessMessage: (text: string, callback?: () => void) => show('success', text, callback),
+  showValidationFailedMessage: (callback?: () => void) => show('warning', VALIDATION_FAILED, callback),
+  handleValidationWarnings,
+
+  /** Resolves at once, not when the user has closed the alert. */
+  async showAlert(message: string, title = '') {
+    questions.push({ id: ++lastId, title, message, confirm: 'OK', answer: () => {} })
+    return true
+  },
+
+  /** Resolves to whether the user confirmed. */
+  showConfirm(
+    message: string,
+    title = '',
+    _type?: string,
+    { confirmButtonText = 'OK', cancelButtonText = 'Cancel' } = {},
+  ) {
+    return new Promise<boolean>((answer) => {
+      questions.push({ id: ++lastId, title, message, confirm: confirmButtonText, cancel: cancelButtonText, answer })
+    })
+  },
+}
+
+export const useMessages = () => messages

@@ -1,0 +1,53 @@
+import { expect, it, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { cardAddress, connectRouter, navigate, readCardText } from './navigation'
+
+const page = { template: '<i />' }
+
+it.each([
+  ['assets-list', undefined, '/mobile/cards/assets-list'],
+  ['work-order-details', { contentId: 12 }, '/mobile/cards/work-order-details/eyJjb250ZW50SWQiOjEyfQ=='],
+  ['work-order-details', {}, '/mobile/cards/work-order-details/e30='],
+  ['a/b?c', null, '/mobile/cards/a%2Fb%3Fc'],
+])('writes the address of %s with %j', (name, parameters, address) => {
+  expect(cardAddress(name, parameters)).toBe(address)
+})
+
+it('keeps parameters whole through the router, whatever letters they hold', async () => {
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      { path: '/', component: page },
+      { path: '/mobile/cards/:cardId?/:cardDetail(.*)?', component: page },
+    ],
+  })
+  connectRouter(router)
+  // The rows of "?" and ">" put "/" and "+" into the Base64 text.
+  const parameters = { dataItem: { name: 'Żuraw “Łódź” 🚜 é', note: '????? >>>>>' } }
+  const text = cardAddress('assets/x', parameters).split('/').slice(4).join('/')
+  expect(text).toMatch(/\/.*\+|\+.*\//)
+
+  await navigate.to('assets/x', parameters)
+  await vi.waitFor(() => expect(router.currentRoute.value.params.cardId).toBe('assets/x'))
+
+  expect(readCardText(String(router.currentRoute.value.params.cardDetail))).toEqual(parameters)
+})
+
+it('asks the router for nothing when the parameters cannot be written', async () => {
+  const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn() }
+  connectRouter(router)
+  const dataItem: Record<string, unknown> = {}
+  dataItem.itself = dataItem
+
+  await expect(navigate.to('assets-list', { dataItem })).rejects.toThrow()
+  expect(() => navigate.replace('assets-list', { dataItem })).toThrow()
+  expect(router.push).not.toHaveBeenCalled()
+  expect(router.replace).not.toHaveBeenCalled()
+})
+
+it.each(['%%%', btoa('{"contentId":'), btoa('12'), btoa('[1]'), btoa('null')])('logs and passes over %s', (text) => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+
+  expect(readCardText(text)).toBeUndefined()
+  expect(log).toHaveBeenCalledOnce()
+})

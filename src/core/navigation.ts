@@ -1,0 +1,50 @@
+import type { Router } from 'vue-router'
+import type { CardParameters } from './types'
+
+// The router stands in a higher room and connects itself here.
+let router: Pick<Router, 'push' | 'replace' | 'back'>
+
+export function connectRouter(connected: typeof router) {
+  router = connected
+}
+
+export function cardAddress(name: string, parameters?: CardParameters | null) {
+  const address = `/mobile/cards/${encodeURIComponent(name)}`
+  return parameters ? `${address}/${writeCardText(parameters)}` : address
+}
+
+/** The parameters in a card's address, or nothing: anyone can write an address. */
+export function readCardText(text: string): CardParameters | undefined {
+  if (!text) return undefined
+  try {
+    const parameters: unknown = JSON.parse(atob(text))
+    if (parameters && typeof parameters === 'object' && !Array.isArray(parameters)) return parameters
+    console.error('The address holds no card parameters')
+  } catch (error) {
+    console.error('Unable to read the card parameters in the address', error)
+  }
+  return undefined
+}
+
+// Base64 carries one byte per character; what needs more travels as a JSON escape, which every reader understands.
+function writeCardText(parameters: CardParameters) {
+  const json = JSON.stringify(parameters)
+  return btoa(json.replace(/[^\0-\xff]/g, (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`))
+}
+
+// The router tells its own error handlers about a failed navigation.
+const reportedByRouter = () => {}
+
+export const navigate = {
+  async to(name: string, parameters?: CardParameters | null) {
+    router.push(cardAddress(name, parameters)).catch(reportedByRouter)
+  },
+
+  replace(name: string, parameters?: CardParameters | null) {
+    router.replace(cardAddress(name, parameters)).catch(reportedByRouter)
+  },
+
+  back() {
+    router.back()
+  },
+}

@@ -1,0 +1,34 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { ApiService } from '../api/ApiService'
+
+export const useCurrency = defineStore('currency', () => {
+  const status = ref<'success' | 'error'>('success')
+  const baseCurrencyCodeSymbol = ref<string | null>('$')
+  const baseCurrencyName = ref<string | null>()
+  const baseCustomerCurrencyId = ref<number | null>()
+
+  async function fetchAndSetBaseCurrencyCode() {
+    try {
+      const { data } = await ApiService.fetchItemList('accounting', 'customercurrencies', {
+        filter: { logic: 'and', filters: [{ field: 'isBaseCurrency', operator: 'eq', value: true }] },
+        expands: [{ name: 'CurrencyCode' }],
+      })
+      const currency = data[0]
+      if (!currency?.currencyCode?.symbol) throw new Error('The service names no base currency.')
+      baseCustomerCurrencyId.value = currency.customerCurrencyId
+      baseCurrencyName.value = currency.currencyCode.name
+      baseCurrencyCodeSymbol.value = currency.currencyCode.symbol
+      status.value = 'success'
+      return currency
+    } catch (failure) {
+      baseCustomerCurrencyId.value = null
+      baseCurrencyName.value = null
+      baseCurrencyCodeSymbol.value = null
+      status.value = 'error'
+      throw failure
+    }
+  }
+
+  return { status, baseCurrencyCodeSymbol, baseCurrencyName, baseCustomerCurrencyId, fetchAndSetBaseCurrencyCode }
+})

@@ -1,0 +1,75 @@
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+import { ApiService } from '../api/ApiService'
+import { dayCache, inOneDay, minutesUntil } from '../dayCache'
+import type { DataRecord, Entity, EntityAction } from '../types'
+
+interface CachedEntity {
+  expiration: string
+  entity: Entity
+}
+
+/** One field and the value wanted, such as `{ resource: 'workorders' }`. */
+type Criteria = Partial<Entity>
+
+export const useEntities = defineStore('entities', () => {
+  const cache = dayCache<CachedEntity[]>('entities')
+  const items = shallowRef(cache.load() ?? [])
+  /** What screens announced last, newest first. Always a new list, so that watchers see each announcement. */
+  const actions = shallowRef<EntityAction[]>([])
+
+  function entity(criteria: Criteria): Entity | null {
+    const [field, value] = Object.entries(criteria)[0]
+    const found = items.value.find(({ entity: kept }: { entity: DataRecord }) => kept[field] === value)
+    return found && minutesUntil(found.expiration) >= 0 ? found.entity : null
+  }
+
+  async function fetchEntityAdvanced(criteria: Criteria): Promise<Entity | null> {
+    const held = entity(criteria)
+    if (held) return held
+
+    const { data } = await ApiService.fetchEntity(criteria)
+    if (!data[0]) {
+      console.error(`Unable to fetch entity with parameters ${JSON.stringify(criteria)}`)
+      return null
+    }
+    keep(data[0])
+    return entity(criteria)
+  }
+
+  const fetchEntity = (resource: string) => fetchEntityAdvanced({ resource })
+
+  function keep(entity: Entity) {
+    const others = items.value.filter((item) => item.entity.resource !== entity.resource)
+    items.value = [...others, { expiration: inOneDay(), entity }]
+    cache.save(items.value)
+  }
+
+  async function fetchEntityProperties(entityId: number): Promise<DataRecord[]> {
+    const { data } = await ApiService.fetchEntityProperties(entityId)
+    return data
+  }
+
+  function updateEntityActions(done: Pick<EntityAction, 'action' | 'itemId' | 'source'> & { entity: Entity }) {
+    const { action, itemId, source } = done
+    const { entityId, entityName } = done.entity
+    actions.value = [{ action, itemId, entityId, entityName, source }, ...actions.value].slice(0, 5)
+  }
+
+  /** Another address means other ids. */
+  function clear() {
+    items.value = []
+    cache.clear()
+  }
+
+  return {
+    items,
+    actions,
+    entity,
+    fetchEntity,
+    fetchEntityAdvanced,
+    fetchEntityProperties,
+    updateEntityActions,
+    clear,
+  }
+})

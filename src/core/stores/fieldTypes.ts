@@ -1,0 +1,51 @@
+import { defineStore } from 'pinia'
+import { ApiService } from '../api/ApiService'
+import { dayCache, inOneDay, minutesUntil } from '../dayCache'
+import { referenceList } from '../referenceList'
+import type { FieldType } from '../types'
+
+const withDataType = { expands: [{ name: 'DataType' }] }
+
+export const useFieldTypes = defineStore('fieldTypes', () => {
+  const cache = dayCache<{ expiration: string; data: FieldType[] }>('fieldTypes')
+  const { items, status, fetch } = referenceList(async () => {
+    const { data } = await ApiService.fetchItemList<FieldType[]>('entities', 'fieldtypes', withDataType)
+    return data
+  })
+
+  const fieldType = (id: number) => items.value?.find(({ fieldTypeId }) => fieldTypeId === id)
+  const dataTypeForFieldType = (id: number) => fieldType(id)?.dataType
+  const datatype = (id: number) => items.value?.find(({ dataTypeId }) => dataTypeId === id)?.dataType
+
+  async function fetchFieldTypes() {
+    // A single one may have been fetched before the list.
+    if (status.value === 'success' && items.value?.length) return
+
+    const stored = cache.load()
+    if (stored?.data.length && minutesUntil(stored.expiration) > 0) {
+      items.value = stored.data
+      status.value = 'success'
+      return
+    }
+    await fetch()
+    cache.save({ expiration: inOneDay(), data: items.value ?? [] })
+  }
+
+  async function fetchFieldType(id: number): Promise<FieldType> {
+    const held = fieldType(id)
+    if (held) return held
+
+    const { data } = await ApiService.fetchItem<FieldType>('entities', 'fieldtypes', id, withDataType)
+    items.value = [...(items.value ?? []), data]
+    return data
+  }
+
+  /** Another address means other ids. */
+  function clear() {
+    items.value = []
+    status.value = 'loading'
+    cache.clear()
+  }
+
+  return { items, status, fieldType, dataTypeForFieldType, datatype, fetchFieldTypes, fetchFieldType, clear }
+})

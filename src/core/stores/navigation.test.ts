@@ -1,0 +1,125 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../api/ApiService'
+import type { NavigationItem } from '../types'
+import { answer, signInWithSettings, storedValues } from '../userSetting.fixture'
+import { useNavigation } from './navigation'
+import { useSecurity } from './security'
+
+const entry = (name: string, more: Partial<NavigationItem> = {}): NavigationItem => ({ name, title: name, ...more })
+const names = (items: NavigationItem[]) => items.map(({ name }) => name)
+
+async function load(items: NavigationItem[]) {
+  vi.spyOn(ApiService, 'fetchNavigation').mockResolvedValue(answer(items))
+  await useNavigation().fetchNavigation()
+  await vi.advanceTimersByTimeAsync(0)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  signInWithSettings()
+  useSecurity().permissions = ['a', 'b', 'c', 'd'].map((name) => ({ name, permissionTypeId: 3 }))
+})
+
+it('offers what a permission of any kind opens on this client, sorted by title', async () => {
+  useSecurity().permissions = [
+    { name: 'own-card', permissionTypeId: 3 },
+    { name: 'Tasks-Read', permissionTypeId: 1 },
+    { name: 'Export', permissionTypeId: 2 },
+  ]
+  useNavigation().navigationPermissions = [
+    { name: 'tasks', object: ['Tasks-Read'] },
+    { name: 'exports', action: ['Export'] },
+    { name: 'desktop-only', object: ['Tasks-Read'] },
+    { name: 'wrong-kind', card: ['Tasks-Read'], action: ['Tasks-Read'] },
+  ]
+  await load([
+    entry('own-card', { title: 'b' }),
+    entry('tasks', { title: 'c', mobile: true }),
+    entry('exports', { title: 'A' }),
+    entry('desktop-only', { mobile: false }),
+    entry('wrong-kind'),
+    entry('unknown'),
+  ])
+
+  expect(names(useNavigation().navigation)).toEqual(['exports', 'own-card', 'tasks'])
+})
+
+it('creates the three settings of a new person once, with the favourites that the service proposes', async () => {
+  const { create, update } = signInWithSettings()
+  await load([entry('b', { favorite: true }), entry('a', { favorite: true }), entry('c')])
+
+  expect(storedValues()).toEqual({
+    'navigation-favorites': [],
+    'custom-navigation': [],
+    'ordered-navigation': [entry('a', { favorite: true }), entry('b', { favorite: true })],
+  })
+  expect(create).toHaveBeenCalledTimes(3)
+  expect(update).not.toHaveBeenCalled()
+  expect(names(useNavigation().favorites)).toEqual(['a', 'b'])
+})
+
+it('lists a proposed favourite once when the person adds it later', async () => {
+  const items = () => [entry('a', { favorite: true }), entry('b')]
+  await load(items())
+  await load(items())
+  expect(useNavigation().favorites).toEqual([])
+
+  useNavigation().addFavoriteNavigation('a')
+  useNavigation().addFavoriteNavigation('b')
+  expect(useNavigation().favoritesByName).toEqual(['a', 'b'])
+  expect(names(useNavigation().orderedNavigation)).toEqual(['a', 'b'])
+})
+
+it('keeps favourites, own entries and their order as the person changes them', async () => {
+  await load([entry('a'), entry('b'), entry('c')])
+  const navigation = useNavigation()
+  navigation.setFavoriteNavigation(['b', 'no-longer-permitted'])
+  const folder = entry('folder-1', {
+    folder: true,
+    items: [entry('b'), entry('folder-2', { folder: true, items: [entry('b')] })],
+  })
+  navigation.setOrderedFavoriteNavigation([entry('b'), folder])
+  navigation.addFavoriteNavigation('a')
+  navigation.addFavoriteNavigation('unknown')
+  navigation.addCustomFavoriteNavigation(entry('mine', { id: 'old' }))
+  navigation.removeFavoriteNavigation('b')
+  await vi.advanceTimersByTimeAsync(0)
+
+  const [own] = navigation.customNavigation
+  expect(own).toEqual(entry('mine', { id: expect.not.stringMatching('old'), favorite: true, custom: true }))
+  expect(storedValues()).toEqual({
+    'navigation-favorites': ['a'],
+    'custom-navigation': [own],
+    'ordered-navigation': [
+      { ...folder, items: [entry('folder-2', { folder: true, items: [] })] },
+      entry('a', { favorite: true }),
+      own,
+    ],
+  })
+
+  navigation.removeCustomFavoriteNavigation(own)
+  expect(navigation.customNavigation).toEqual([])
+  expect(names(navigation.orderedNavigation)).toEqual(['folder-1', 'a'])
+})
+
+it('shows the next person nothing of the one before', async () => {
+  await load([entry('a', { favorite: true }), entry('b')])
+  useNavigation().addCustomFavoriteNavigation(entry('mine'))
+  await vi.advanceTimersByTimeAsync(0)
+
+  signInWithSettings({}, 8)
+  await load([entry('a'), entry('b', { favorite: true })])
+  expect(useNavigation().customNavigation).toEqual([])
+  expect(names(useNavigation().orderedNavigation)).toEqual(['b'])
+})
+
+it('is left without entries when the menu cannot be fetched', async () => {
+  await load([entry('a')])
+  vi.spyOn(ApiService, 'fetchNavigation').mockRejectedValue(new Error('away'))
+
+  await expect(useNavigation().fetchNavigation()).rejects.toThrow('away')
+  expect(useNavigation().navigation).toEqual([])
+  expect(useNavigation().status).toBe('error')
+})

@@ -1,0 +1,198 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { ApiService } from '../api/ApiService'
+import { uuid4 } from '../ids'
+import type { FetchStatus } from '../referenceList'
+import type { NavigationItem } from '../types'
+import { userSetting } from '../userSetting'
+import { jj } from '../values'
+import { useSecurity } from './security'
+
+/** Which of a person's permissions open the menu entry or card of that name; any one of them does. */
+export interface NavigationPermission {
+  name: string
+  card?: string[]
+  action?: string[]
+  object?: string[]
+}
+
+export const useNavigation = defineStore('navigation', () => {
+  const status = ref<FetchStatus>('loading')
+  /** The entries that the person may open, sorted by title. */
+  const navigation = ref<NavigationItem[]>([])
+  const navigationPermissions = ref<NavigationPermission[]>([])
+  const customNavigation = ref<NavigationItem[]>([])
+  /** The favourites as the person arranged them: entries, and folders of entries. */
+  const orderedNavigation = ref<NavigationItem[]>([])
+
+  const favoritesSetting = userSetting<string[]>('navigation-favorites')
+  const customSetting = userSetting<NavigationItem[]>('custom-navigation')
+  const orderedSetting = userSetting<NavigationItem[]>('ordered-navigation')
+
+  const favorites = computed(() => navigation.value.filter(({ favorite }) => favorite))
+  const favoritesByName = computed(() => favorites.value.map(({ name }) => name))
+
+  const entryNamed = (name: string) => navigation.value.find((item) => item.name === name)
+
+  async function fetchNavigationPermissions() {
+    navigationPermissions.value = (await ApiService.fetchNavigationPermissions<NavigationPermission[]>()).data
+  }
+
+  async function fetchNavigation() {
+    status.value = 'loading'
+    try {
+      const { data } = await ApiService.fetchNavigation<NavigationItem[]>()
+      navigation.value = setNavigationBasedOnPermissions(data)
+      status.value = 'success'
+    } catch (failure) {
+      navigation.value = []
+      status.value = 'error'
+      throw failure
+    }
+    fetchFavoriteNavigation()
+    fetchCustomNavigation()
+    fetchOrderedNavigation()
+  }
+
+  /** Whether the signed-in person may open the entry or card of that name. */
+  function isPermitted(name: string): boolean {
+    const { permissionsMatch, actionPermissions, objectPermissions, cardPermissions } = useSecurity()
+    return (
+      permissionsMatch('action', actionPermissions, name) ||
+      permissionsMatch('object', objectPermissions, name) ||
+      permissionsMatch('card', cardPermissions, name)
+    )
+  }
+
+  /** The entries that the person may open on this client, sorted by title. */
+  function setNavigationBasedOnPermissions(items: NavigationItem[]) {
+    return items.filter(({ name, mobile }) => (mobile ?? true) && isPermitted(name)).sort(byTitle)
+  }
+
+  function fetchFavoriteNavigation() {
+    const names = favoritesSetting.load()
+    if (names) markFavorites(names)
+    // Without a choice of their own, the person keeps the favourites that the service proposes.
+    else void favoritesSetting.create([])
+  }
+
+  function fetchCustomNavigation() {
+    const stored = customSetting.load()
+    customNavigation.value = stored ?? []
+    if (!stored) void customSetting.create([])
+  }
+
+  function fetchOrderedNavigation() {
+    const stored = orderedSetting.load()
+    const tree = stored ?? jj([...favorites.value, ...customNavigation.value])
+    if (!stored) void orderedSetting.create(tree)
+    setOrderedFavoriteNavigation(tree)
+  }
+
+  function markFavorites(names: string[]) {
+    for (const item of navigation.value) item.favorite = false
+    for (const name of names) {
+      const entry = entryNamed(name)
+      if (entry) entry.favorite = true
+    }
+  }
+
+  function setFavoriteNavigation(names: string[]) {
+    markFavorites(names)
+    updateFavoriteNavigationSetting()
+  }
+
+  function setCustomNavigation(items: NavigationItem[]) {
+    customNavigation.value = items
+    updateCustomNavigationSetting()
+  }
+
+  function setOrderedFavoriteNavigation(tree: NavigationItem[]) {
+    orderedNavigation.value = tree
+    updateOrderedNavigationSetting()
+  }
+
+  function addFavoriteNavigation(name: string) {
+    const entry = entryNamed(name)
+    if (!entry) return
+    entry.favorite = true
+    updateFavoriteNavigationSetting()
+    // The order begins with the favourites that the service proposes, which the person may add themselves later.
+    if (!holds(name, orderedNavigation.value)) addToOrderedNavigation(entry)
+  }
+
+  function removeFavoriteNavigation(name: string) {
+    const entry = entryNamed(name)
+    if (!entry) return
+    entry.favorite = false
+    updateFavoriteNavigationSetting()
+    removeFromOrderedNavigation(entry)
+  }
+
+  function addCustomFavoriteNavigation(item: NavigationItem) {
+    const entry = { ...item, id: uuid4(), favorite: true, custom: true }
+    setCustomNavigation([...customNavigation.value, entry])
+    addToOrderedNavigation(entry)
+  }
+
+  function removeCustomFavoriteNavigation(entry: NavigationItem) {
+    setCustomNavigation(customNavigation.value.filter(({ id }) => id !== entry.id))
+    removeFromOrderedNavigation(entry)
+  }
+
+  function addToOrderedNavigation(entry: NavigationItem) {
+    setOrderedFavoriteNavigation([...orderedNavigation.value, jj(entry)])
+  }
+
+  /** Takes every entry of that name out of the tree, at any depth. Folders stay. */
+  function removeFromOrderedNavigation({ name }: NavigationItem) {
+    setOrderedFavoriteNavigation(without(name, orderedNavigation.value))
+  }
+
+  const updateFavoriteNavigationSetting = () => favoritesSetting.save(favoritesByName.value)
+  const updateCustomNavigationSetting = () => customSetting.save(customNavigation.value)
+  const updateOrderedNavigationSetting = () => orderedSetting.save(orderedNavigation.value)
+
+  return {
+    status,
+    navigation,
+    navigationPermissions,
+    customNavigation,
+    orderedNavigation,
+    favorites,
+    favoritesByName,
+    isPermitted,
+    fetchNavigationPermissions,
+    fetchNavigation,
+    setNavigationBasedOnPermissions,
+    fetchFavoriteNavigation,
+    fetchCustomNavigation,
+    fetchOrderedNavigation,
+    setFavoriteNavigation,
+    setCustomNavigation,
+    setOrderedFavoriteNavigation,
+    addFavoriteNavigation,
+    removeFavoriteNavigation,
+    addCustomFavoriteNavigation,
+    removeCustomFavoriteNavigation,
+    addToOrderedNavigation,
+    removeFromOrderedNavigation,
+    updateFavoriteNavigationSetting,
+    updateCustomNavigationSetting,
+    updateOrderedNavigationSetting,
+  }
+})
+
+function byTitle(one: NavigationItem, other: NavigationItem) {
+  const [a, b] = [one.title.toLowerCase(), other.title.toLowerCase()]
+  return a < b ? -1 : Number(a > b)
+}
+
+const holds = (name: string, items: NavigationItem[]): boolean =>
+  items.some((item) => (item.folder ? holds(name, item.items ?? []) : item.name === name))
+
+function without(name: string, items: NavigationItem[]): NavigationItem[] {
+  return items
+    .filter((item) => item.folder || item.name !== name)
+    .map((item) => (item.folder ? { ...item, items: without(name, item.items ?? []) } : item))
+}

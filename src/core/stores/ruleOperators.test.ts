@@ -1,0 +1,54 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../api/ApiService'
+import { session } from '../auth/session'
+import { useRuleOperators } from './ruleOperators'
+
+const operators = [
+  { ruleOperatorId: 2, name: 'Maximum' },
+  { ruleOperatorId: 1, name: 'Required' },
+]
+const answer = (resource: string) => ({
+  data: resource === 'ruleoperators' ? operators : [{ ruleOperatorId: 1, dataTypeId: 3 }],
+  status: 200,
+  headers: {},
+})
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(session, 'accessToken').mockReturnValue('token')
+})
+afterEach(() => void vi.useRealTimers())
+
+it('tries again every minute until both lists are there, then rests', async () => {
+  const request = vi
+    .spyOn(ApiService, 'fetchItemList')
+    .mockRejectedValueOnce(new Error('away'))
+    .mockRejectedValueOnce(new Error('away'))
+    .mockImplementation(async (_, resource) => answer(resource))
+  await useRuleOperators().fetchRuleOperators()
+  await vi.advanceTimersByTimeAsync(119_000)
+  expect(request).toHaveBeenCalledTimes(2)
+
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(useRuleOperators().ruleOperatorByName('Required')?.ruleOperatorId).toBe(1)
+  expect(useRuleOperators().ruleOperatorById(9)).toBeNull()
+  expect(useRuleOperators().ruleOperatorsForDataTypeId(3)).toEqual([operators[1]])
+  expect(useRuleOperators().ruleOperatorsForDataTypeId(4)).toEqual([])
+
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(request).toHaveBeenCalledTimes(4)
+})
+
+it.each([
+  ['signing out stops it', () => useRuleOperators().stopRetrying()],
+  ['nobody is signed in any more', () => void vi.mocked(session.accessToken).mockReturnValue(null)],
+])('asks no more once %s', async (_, leave) => {
+  const request = vi.spyOn(ApiService, 'fetchItemList').mockRejectedValue(new Error('away'))
+  await useRuleOperators().fetchRuleOperators()
+  leave()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(request).toHaveBeenCalledTimes(1)
+})

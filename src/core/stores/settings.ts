@@ -1,0 +1,127 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { ApiService } from '../api/ApiService'
+import type { FetchStatus } from '../referenceList'
+import type { NewSetting, Setting, SettingType } from '../types'
+import { jj } from '../values'
+
+const scopes = ['Vantrel', 'User', 'Site', 'Customer', 'Organizational Unit'] as const
+type Scope = (typeof scopes)[number]
+
+export const useSettings = defineStore('settings', () => {
+  const status = ref<FetchStatus>('loading')
+  const items = ref<Setting[] | null>([])
+  const settingTypes = ref<SettingType[]>([])
+
+  const settings = computed<Setting[]>(() => jj(items.value ?? []))
+  const vantrelSettings = computed(() => settingsOf('Vantrel'))
+  const customerSettings = computed(() => settingsOf('Customer'))
+  const organizationalUnitSettings = (id?: number) => settingsOf('Organizational Unit', id)
+  const siteSettings = (id?: number) => settingsOf('Site', id)
+  const userSettings = (id?: number) => settingsOf('User', id)
+
+  const setting = (key: string) => copyOf(key, settings.value)
+  const vantrelsetting = ({ key }: { key: string }) => copyOf(key, vantrelSettings.value)
+  const customersetting = ({ key }: { key: string }) => copyOf(key, customerSettings.value)
+  const organizationalUnitsetting = (of: { key: string; organizationalUnitId?: number }) =>
+    copyOf(of.key, organizationalUnitSettings(of.organizationalUnitId))
+  const sitesetting = (of: { key: string; siteId?: number }) => copyOf(of.key, siteSettings(of.siteId))
+  const usersetting = (of: { key: string; personId?: number }) => copyOf(of.key, userSettings(of.personId))
+
+  function settingType(scope: Scope): SettingType | undefined
+  function settingType(scope: string): SettingType | Error | undefined
+  function settingType(scope: string) {
+    if (!scopes.some((known) => known === scope)) return new Error(`Setting Type invalid: ${scope}`)
+    return settingTypes.value.find(({ type }) => type === scope)
+  }
+
+  function settingsOf(scope: Scope, owner?: number) {
+    const type = settingType(scope)
+    const ownerless = scope === 'Vantrel' || scope === 'Customer'
+    return settings.value.filter(
+      ({ settingTypeId, referencedEntityId }) =>
+        type && settingTypeId === type.settingTypeId && (ownerless || referencedEntityId === owner),
+    )
+  }
+
+  async function fetchSettings() {
+    await fetching(async () => {
+      items.value = (await ApiService.fetchSettings()).data
+    })
+    return items.value
+  }
+
+  const fetchSettingTypes = () =>
+    fetching(async () => {
+      settingTypes.value = (await ApiService.fetchSettingTypes()).data
+    })
+
+  async function fetching(read: () => Promise<void>) {
+    try {
+      await busy(read)
+    } catch (failure) {
+      items.value = null
+      throw failure
+    }
+  }
+
+  const createSetting = (setting: NewSetting) =>
+    busy(async () => {
+      const { data } = await ApiService.createItem<Setting>('settings', 'settings', setting)
+      items.value = [...(items.value ?? []), data]
+    })
+
+  const updateSetting = (setting: Setting) =>
+    busy(async () => {
+      const sent = { ...setting }
+      delete sent.settingType
+      const { data } = await ApiService.updateItem<Setting>('settings', 'settings', setting.settingId, sent)
+      items.value = items.value?.map((held) => (held.settingId === data.settingId ? data : held)) ?? null
+    })
+
+  const deleteSetting = (setting: Setting) =>
+    busy(async () => {
+      await ApiService.deleteItem('settings', 'settings', setting.settingId)
+      items.value = items.value?.filter((held) => held.settingId !== setting.settingId) ?? null
+    })
+
+  async function busy(work: () => Promise<void>) {
+    status.value = 'loading'
+    try {
+      await work()
+      status.value = 'success'
+    } catch (failure) {
+      status.value = 'error'
+      throw failure
+    }
+  }
+
+  return {
+    status,
+    items,
+    settingTypes,
+    settings,
+    vantrelSettings,
+    customerSettings,
+    organizationalUnitSettings,
+    siteSettings,
+    userSettings,
+    settingType,
+    setting,
+    vantrelsetting,
+    customersetting,
+    organizationalUnitsetting,
+    sitesetting,
+    usersetting,
+    fetchSettings,
+    fetchSettingTypes,
+    createSetting,
+    updateSetting,
+    deleteSetting,
+  }
+})
+
+function copyOf(key: string, settings: Setting[]): Setting | undefined {
+  const found = settings.find((setting) => setting.key === key)
+  return found && jj(found)
+}

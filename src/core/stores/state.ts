@@ -1,0 +1,47 @@
+import { defineStore } from 'pinia'
+import { ApiService } from '../api/ApiService'
+import { referenceList } from '../referenceList'
+import type { Disposition, Entity, QueryOperation } from '../types'
+
+/** Says that an entity's workflow has the disposition. */
+interface DispositionMapping {
+  entity: Pick<Entity, 'entityName'>
+  disposition: Disposition
+}
+
+/** The workflows: which dispositions and statuses a kind of record goes through. */
+export const useState = defineStore('state', () => {
+  const { items, status, fetch: fetchAllStates } = referenceList(readAllMappings)
+  /** Only what the service hands out at once. */
+  const { fetch: fetchState } = referenceList(async () => (await readMappings()).data, status, items)
+
+  /** All three take an entity's name without "Vantrel.". */
+  const dispositionMappings = (entityName: string) =>
+    items.value?.filter(({ entity }) => entity.entityName === `Vantrel.${entityName}`) ?? []
+  const dispositions = (entityName: string) => dispositionMappings(entityName).map(({ disposition }) => disposition)
+  const statuses = (entityName: string) => {
+    const byId = new Map<number, Disposition['status']>()
+    for (const { status } of dispositions(entityName)) if (!byId.has(status.statusId)) byId.set(status.statusId, status)
+    return [...byId.values()]
+  }
+
+  return { items, status, fetchAllStates, fetchState, dispositionMappings, dispositions, statuses }
+})
+
+const readMappings = (paging: Pick<QueryOperation, 'amount' | 'page'> = {}) =>
+  ApiService.fetchItemList<DispositionMapping[]>('entities', 'entitydispositionmappings', {
+    expands: [{ name: 'Disposition', expands: [{ name: 'Status' }] }, { name: 'Entity' }],
+    ...paging,
+  })
+
+async function readAllMappings() {
+  const rows: DispositionMapping[] = []
+  let total = Infinity
+  for (let page = 1; rows.length < total; page++) {
+    const { data, headers } = await readMappings({ amount: 1000, page })
+    rows.push(...data)
+    // The total may count rows that the service doesn't hand out.
+    total = data.length ? Number(headers['vantrel-total-count'] ?? 0) : 0
+  }
+  return rows
+}

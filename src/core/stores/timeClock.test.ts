@@ -1,0 +1,118 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../api/ApiService'
+import type { Setting } from '../types'
+import { useSettings } from './settings'
+import { useTimeClock } from './timeClock'
+import { useUser } from './user'
+
+const answer = <Data>(data: Data) => ({ data, status: 200, headers: {} })
+const running = { taskId: null, startTime: new Date(), endTime: null, timeManagerId: 1 }
+
+/** What the service says is open for the person now. */
+let segments: () => Promise<object[]>
+let requests: string[]
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  useUser().data = { personId: 5 }
+  requests = []
+  segments = async () => [running]
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_, resource) => {
+    requests.push(resource)
+    return answer(resource === 'timesegments' ? await segments() : [{ code: 'A' }])
+  })
+})
+afterEach(() => {
+  useTimeClock().stopTimeClock()
+  vi.useRealTimers()
+})
+
+it('reads the open segment with its task, then the lists, then the segment every 30 seconds', async () => {
+  segments = async () => [{ ...running, taskId: 12 }]
+  const task = vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ taskId: 12 }))
+  const initialized = useTimeClock().initializeTimeClock()
+  await vi.advanceTimersByTimeAsync(1)
+  await initialized
+  expect(requests).toEqual(['timesegments', 'laboractivities', 'workaccomplishedcodes'])
+  expect(useTimeClock().currentTimeSegment?.task).toEqual({ taskId: 12 })
+  expect(useTimeClock().clockedIn).toBe(true)
+
+  task.mockRejectedValue(new Error('away'))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(requests).toHaveLength(4)
+  expect(useTimeClock().clockedIn).toBe(true)
+
+  segments = async () => []
+  await vi.advanceTimersByTimeAsync(299_000)
+  expect(requests).toHaveLength(4)
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(useTimeClock().clockedIn).toBe(false)
+})
+
+it('fails with the first read, and goes on reading', async () => {
+  segments = () => Promise.reject(new Error('away'))
+  const initialized = expect(useTimeClock().initializeTimeClock()).rejects.toThrow('away')
+  await vi.advanceTimersByTimeAsync(1)
+  await initialized
+  segments = async () => [running]
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(useTimeClock().clockedIn).toBe(true)
+  expect(useTimeClock().laborActivities).toEqual([])
+})
+
+it('keeps no running time of the person before, and asks nothing after they left', async () => {
+  const clock = useTimeClock()
+  vi.spyOn(ApiService, 'clockInIndirectLabor').mockResolvedValue(answer(running))
+  await clock.clockInOut(3)
+  expect(clock.clockedIn).toBe(true)
+
+  let arrive = () => {}
+  segments = () => new Promise((resolve) => (arrive = () => resolve([running])))
+  void clock.initializeTimeClock()
+  expect(clock.currentTimeSegment).toBeNull()
+  await vi.advanceTimersByTimeAsync(1)
+  clock.stopTimeClock()
+  arrive()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(clock.currentTimeSegment).toBeNull()
+  expect(requests).toEqual(['timesegments'])
+})
+
+it('keeps the pace that it was started with', async () => {
+  useTimeClock().setTimeClockPollingInterval(10_000)
+  void useTimeClock().updateTimeClock(500)
+  useTimeClock().setTimeClockPollingInterval(1)
+  await vi.advanceTimersByTimeAsync(499)
+  expect(requests).toHaveLength(0)
+  await vi.advanceTimersByTimeAsync(10_001)
+  expect(requests).toHaveLength(2)
+})
+
+it('takes what the clock answers at once', async () => {
+  vi.spyOn(ApiService, 'clockInTask').mockResolvedValue(answer(running))
+  vi.spyOn(ApiService, 'clockOut').mockResolvedValue(answer({ ...running, endTime: new Date() }))
+  await useTimeClock().clockInTask(12)
+  expect(useTimeClock().clockedIn).toBe(true)
+  await useTimeClock().clockInOut(null)
+  expect(useTimeClock().clockedIn).toBe(false)
+})
+
+it.each([
+  ['Enabled', true],
+  ['enabled', false],
+  [undefined, true],
+])('with the setting %s may clock in by hand: %s', (value, enabled) => {
+  const setting: Setting = {
+    settingId: 1,
+    key: 'Vantrel.Personnel.AllowManualLaborCreation',
+    value: value ?? null,
+    settingTypeId: 4,
+  }
+  useSettings().settingTypes = [{ settingTypeId: 4, type: 'Customer' }]
+  useSettings().items = value ? [setting] : []
+  useTimeClock().fetchClockInEnabled()
+  expect(useTimeClock().clockInEnabled).toBe(enabled)
+})

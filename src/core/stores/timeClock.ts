@@ -1,0 +1,153 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { ApiService } from '../api/ApiService'
+import { constants } from '../constants'
+import { createPoller } from '../poller'
+import type { DataRecord } from '../types'
+import { useSettings } from './settings'
+import { useUser } from './user'
+
+export interface LaborActivity {
+  laborActivityId: number
+  code: string
+  name: string
+}
+
+/** One stretch of labour of one person. */
+export interface TimeSegment {
+  /** Empty for indirect labour. */
+  taskId?: number | null
+  /** With its work request and that one's work order; attached here, the service doesn't send it. */
+  task?: DataRecord
+  startTime: Date
+  /** Null while the person is clocked in. */
+  endTime?: Date | null
+  /** In minutes. */
+  duration?: number
+  laborActivityId?: number | null
+  laborActivity?: LaborActivity | null
+  timeManagerId: number
+  timeManager?: DataRecord | null
+  workDescription?: string | null
+}
+
+const byCode = { orderBy: [{ field: 'code', dir: 'asc' }] }
+
+export const useTimeClock = defineStore('timeClock', () => {
+  const currentTimeSegment = ref<TimeSegment | null>(null)
+  const clockedIn = computed(() => currentTimeSegment.value?.endTime === null)
+  const clockInEnabled = ref(false)
+  const laborActivities = shallowRef<LaborActivity[]>([])
+  const workAccomplishedCodes = shallowRef<DataRecord[]>([])
+  let poller: ReturnType<typeof createPoller> | undefined
+  let pollingInterval = 30_000
+
+  async function initializeTimeClock() {
+    // Whoever signs in must not see the running time of the person before.
+    currentTimeSegment.value = null
+    await updateTimeClock(1)
+    await fetchLaborActivities()
+    await fetchWorkAccomplishedCodes()
+  }
+
+  /**
+   * Reads after so many milliseconds, and from then on again and again. Settles as the first read does; stopped before
+   * that, it leaves whoever waits where they are.
+   */
+  function updateTimeClock(delay: number) {
+    stopTimeClock()
+    return new Promise<void>((resolve, reject) => {
+      const read = async (stopped: AbortSignal) => {
+        try {
+          await fetchLatestTimeSegment(stopped)
+          if (!stopped.aborted) resolve()
+        } catch (failure) {
+          reject(failure)
+          throw failure
+        }
+      }
+      poller = createPoller(read, { every: pollingInterval, afterFailure: 300_000 })
+      poller.start(delay)
+    })
+  }
+
+  /** Once the clock has been started its pace stays. */
+  function setTimeClockPollingInterval(milliseconds: number) {
+    if (!poller) pollingInterval = milliseconds
+  }
+
+  function stopTimeClock() {
+    poller?.stop()
+  }
+
+  async function fetchLatestTimeSegment(stopped?: AbortSignal) {
+    const { data } = await ApiService.fetchItemList<TimeSegment[]>('personnel', 'timesegments', {
+      amount: 1,
+      page: 1,
+      filter: {
+        filters: [
+          { field: 'timeManager.personId', operator: 'eq', value: useUser().data?.personId },
+          { field: 'endTime', operator: 'isnull' },
+        ],
+      },
+      expands: [{ name: 'LaborActivity' }],
+    })
+    const segment = data.at(0)
+    if (segment?.taskId) {
+      const task = await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', segment.taskId, {
+        expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }],
+      })
+      segment.task = task.data
+    }
+    if (!stopped?.aborted) currentTimeSegment.value = segment ?? null
+  }
+
+  async function fetchLaborActivities() {
+    const { data } = await ApiService.fetchItemList<LaborActivity[]>('personnel', 'laboractivities', byCode)
+    laborActivities.value = data
+  }
+
+  async function fetchWorkAccomplishedCodes() {
+    const { data } = await ApiService.fetchItemList<DataRecord[]>('maintenance', 'workaccomplishedcodes', byCode)
+    workAccomplishedCodes.value = data
+  }
+
+  /** Clocking out of a task may leave the person clocked into something else: what the service answers counts. */
+  async function stamp(request: Promise<{ data: TimeSegment }>) {
+    const { data } = await request
+    currentTimeSegment.value = data
+    return data
+  }
+
+  const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId))
+  const clockOutTask = () => stamp(ApiService.clockOutTask())
+
+  /** Into the labour activity, or out when there is none. */
+  const clockInOut = (laborActivityId: number | null) =>
+    stamp(laborActivityId === null ? ApiService.clockOut() : ApiService.clockInIndirectLabor(laborActivityId))
+
+  /** Without the setting everybody may clock in by hand. */
+  function fetchClockInEnabled() {
+    const setting = useSettings().customersetting({ key: constants.Personnel.ALLOW_MANUAL_LABOR_CREATION })
+    clockInEnabled.value = !setting || setting.value === 'Enabled'
+  }
+
+  return {
+    currentTimeSegment,
+    clockedIn,
+    clockInEnabled,
+    laborActivities,
+    workAccomplishedCodes,
+    initializeTimeClock,
+    updateTimeClock,
+    setTimeClockPollingInterval,
+    stopTimeClock,
+    fetchLatestTimeSegment,
+    fetchLaborActivities,
+    fetchWorkAccomplishedCodes,
+    clockInTask,
+    clockOutTask,
+    clockInOut,
+    fetchClockInEnabled,
+  }
+})

@@ -1,0 +1,53 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../api/ApiService'
+import { useSecurity } from './security'
+import { useUser } from './user'
+
+const answer = (username: string) => ({
+  data: {
+    person: { personId: 1, firstName: 'Ana' },
+    user: { personId: 5, username },
+    permissions: [{ name: 'PrintBarcodes', permissionTypeId: 2 }],
+  },
+  status: 200,
+  headers: {},
+})
+
+beforeEach(() => setActivePinia(createPinia()))
+
+it('lays the account over the person and hands on the permissions', async () => {
+  vi.spyOn(ApiService, 'get').mockResolvedValue(answer('ana'))
+  expect(await useUser().fetchUser()).toEqual({ personId: 5, firstName: 'Ana', username: 'ana' })
+  expect(useSecurity().hasPermission('PrintBarcodes')).toBe(true)
+})
+
+it('answers with the person held while reading anew', async () => {
+  const request = vi.spyOn(ApiService, 'get').mockResolvedValueOnce(answer('ana'))
+  await useUser().fetchUser()
+  request.mockResolvedValueOnce(answer('ana.renamed'))
+  expect((await useUser().fetchUser()).username).toBe('ana')
+  await vi.waitFor(() => expect(useUser().data?.username).toBe('ana.renamed'))
+})
+
+it('does not bring back a person who left before the answer came', async () => {
+  let arrive = () => {}
+  vi.spyOn(ApiService, 'get').mockReturnValue(new Promise((resolve) => (arrive = () => resolve(answer('ana')))))
+  const fetching = useUser().fetchUser()
+  useUser().clearUserData()
+  arrive()
+  await fetching
+  expect(useUser().data).toEqual({})
+  expect(useUser().status).toBe('waiting')
+  expect(useSecurity().permissions).toEqual([])
+})
+
+it.each([
+  ['a failure', () => Promise.reject(new Error('away'))],
+  ['an answer that names nobody', () => Promise.resolve({ data: {}, status: 200, headers: {} })],
+])('holds nobody after %s', async (_, get) => {
+  vi.spyOn(ApiService, 'get').mockImplementation(get)
+  await expect(useUser().fetchUser()).rejects.toThrow()
+  expect(useUser().data).toBeNull()
+  expect(useUser().status).toBe('error')
+})

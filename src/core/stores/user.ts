@@ -1,0 +1,57 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { ApiService } from '../api/ApiService'
+import type { CurrentUser } from '../types'
+import { useSecurity } from './security'
+
+export const useUser = defineStore('user', () => {
+  const status = ref<'waiting' | 'loading' | 'success' | 'error'>('waiting')
+  const username = ref<string | null>(null)
+  const data = ref<CurrentUser | null>({})
+  let request = 0
+
+  /** Answers at once with the person already held, who is then read again in the background. */
+  async function fetchUser(): Promise<CurrentUser> {
+    const held = status.value === 'success' ? data.value : null
+    const reading = readUser()
+    if (!held) return reading
+    reading.catch(console.error)
+    return held
+  }
+
+  async function readUser() {
+    const thisRequest = ++request
+    status.value = 'loading'
+    try {
+      const { data: answer } = await ApiService.get('/security/users/currentuserandperson')
+      if (!answer.person) throw new Error('The service does not say who is signed in.')
+      const person: CurrentUser = { ...answer.person, ...answer.user }
+      if (thisRequest === request) {
+        data.value = person
+        status.value = 'success'
+        useSecurity().setUserPermissions(answer.permissions)
+      }
+      return person
+    } catch (failure) {
+      if (thisRequest === request) {
+        data.value = null
+        status.value = 'error'
+      }
+      throw failure
+    }
+  }
+
+  function setUsername(name: string) {
+    username.value = name
+  }
+
+  function clearUserData() {
+    // An answer still on its way must not bring back the person who has just left.
+    request++
+    status.value = 'waiting'
+    username.value = null
+    data.value = {}
+  }
+
+  return { status, username, data, fetchUser, setUsername, clearUserData }
+})
