@@ -1,0 +1,35 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../api/ApiService'
+import { useCards } from './cards'
+import { useSecurity } from './security'
+
+const spyOnFetch = () =>
+  vi
+    .spyOn(ApiService, 'fetchCard')
+    .mockImplementation(async (name) => ({ data: { name, title: 'From the service' }, status: 200, headers: {} }))
+let fetch: ReturnType<typeof spyOnFetch>
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  fetch = spyOnFetch()
+})
+
+it('asks for a card once and gives everyone a copy of their own', async () => {
+  useSecurity().permissions = [{ name: 'assets-list', permissionTypeId: 3 }]
+  const first = await useCards().fetchCard('assets-list')
+  first.title = 'Changed'
+  const second = await useCards().fetchCard('assets-list')
+  second.parameters = { contentId: 1 }
+
+  expect(await useCards().fetchCard('assets-list')).toEqual({ name: 'assets-list', title: 'From the service' })
+  expect(fetch).toHaveBeenCalledOnce()
+})
+
+it('refuses a card that no permission opens, even when somebody else has opened it before', async () => {
+  useCards().saveCard({ name: 'assets-list', title: 'Assets' })
+
+  await expect(useCards().fetchCard('assets-list')).rejects.toThrow('assets-list not allowed')
+  await expect(useCards().fetchCard('navigation-settings')).resolves.toBeTruthy()
+  await expect(useCards().fetchCard('import-wizard')).resolves.toBeTruthy()
+})

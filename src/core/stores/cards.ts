@@ -1,0 +1,76 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { ApiService } from '../api/ApiService'
+import { POPUPS_BLOCKED } from '../blobs'
+import { uuid4 } from '../ids'
+import { openWindow } from '../phone/windows'
+import type { CardDefinition, DataRecord } from '../types'
+import { jj } from '../values'
+import { useCache } from './cache'
+import { useNavigation } from './navigation'
+
+export interface AppliedCardConfiguration {
+  /** Name of the card view that the configuration is meant for. */
+  card: string
+  configuration: DataRecord
+}
+
+interface ExternalWindow {
+  uuid: string
+  externalWindow: NonNullable<ReturnType<typeof openWindow>>
+}
+
+export const useCards = defineStore('cards', () => {
+  const cache = useCache()
+  const cards = computed(() => cache.cards)
+  const externalWindows = shallowRef<ExternalWindow[]>([])
+  const latestCardConfig = ref<AppliedCardConfiguration | null>(null)
+
+  /** A copy, as from every function here that hands out a card: screens write into theirs. */
+  function card(name: string) {
+    const cached = cards.value.find((held) => held.name === name)
+    return cached && jj(cached)
+  }
+
+  async function fetchCard(name: string): Promise<CardDefinition> {
+    if (!isAllowed(name)) throw new Error(`${name} not allowed`)
+    const cached = card(name)
+    if (cached) return cached
+
+    const { data } = await apiFetchCard(name)
+    saveCard(data)
+    return data
+  }
+
+  const apiFetchCard = (name: string) => ApiService.fetchCard(name)
+
+  function saveCard(definition: CardDefinition) {
+    cache.cards = [...cache.cards.filter(({ name }) => name !== definition.name), jj(definition)]
+  }
+
+  async function openExternalCard({ url }: { url: string }) {
+    const uuid = uuid4()
+    const externalWindow = openWindow(url, uuid, 'location=no,toolbar=no,status=no')
+    if (!externalWindow) throw new Error(POPUPS_BLOCKED)
+    externalWindows.value = [...externalWindows.value, { uuid, externalWindow }]
+  }
+
+  function applyCardConfiguration(configuration: AppliedCardConfiguration) {
+    latestCardConfig.value = configuration
+  }
+
+  return {
+    cards,
+    externalWindows,
+    latestCardConfig,
+    card,
+    fetchCard,
+    apiFetchCard,
+    saveCard,
+    openExternalCard,
+    applyCardConfiguration,
+  }
+})
+
+const isAllowed = (name: string) =>
+  name === 'navigation-settings' || name.endsWith('-wizard') || useNavigation().isPermitted(name)

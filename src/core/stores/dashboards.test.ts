@@ -1,0 +1,105 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { answer, signInWithSettings, storedValues } from '../userSetting.fixture'
+import { ApiService } from '../api/ApiService'
+import { useDashboards } from './dashboards'
+import { useSecurity } from './security'
+
+const stored = [
+  {
+    default: true,
+    name: 'Default',
+    cards: [
+      { name: 'costs', x: 0, y: 0, title: 'My costs', parameters: { contentId: 3 } },
+      { name: 'forbidden', x: 3, y: 0, w: 1, h: 1 },
+    ],
+    floats: [{ name: 'assets', x: 9, y: 9, w: 300, h: 200 }],
+  },
+]
+const container = { rows: [] }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  useSecurity().permissions = ['costs', 'assets'].map((name) => ({ name, permissionTypeId: 3 }))
+  vi.spyOn(ApiService, 'fetchCard').mockImplementation(async (name) =>
+    answer({ name, title: `The ${name}`, container, x: 5, y: 5, h: 4 }),
+  )
+})
+
+it('gives a new person one empty board and stores it a second later', async () => {
+  const { create, update } = signInWithSettings()
+  await useDashboards().fetchDashboards(false)
+  // A start-up that failed at a later step is tried again.
+  await useDashboards().fetchDashboards(false)
+  expect(create.mock.calls[0][2]).toMatchObject({ key: 'dashboards', value: null, referencedEntityId: 7 })
+  expect(useDashboards().activeDashboard?.name).toBe('Default')
+  expect(update).not.toHaveBeenCalled()
+
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(storedValues().dashboards).toEqual([{ default: true, name: 'Default', cards: [], floats: [] }])
+})
+
+it('loads the cards anew and keeps those that cannot be had', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  signInWithSettings({ dashboards: stored })
+  const dashboards = useDashboards()
+  await dashboards.fetchDashboards(false)
+  await vi.advanceTimersByTimeAsync(0)
+
+  const [board] = dashboards.dashboards
+  expect(board.cards).toMatchObject([{ name: 'costs', x: 0, y: 0, w: 3, h: 4, title: 'My costs', container }])
+  expect(board.floats).toMatchObject([{ name: 'assets', x: 9, y: 9, w: 300, h: 200, title: 'The assets' }])
+
+  const [card] = board.cards
+  dashboards.updateCurrentDashboardCardParameters({ ...card, parameters: { contentId: 4, dataItem: { assetId: 4 } } })
+  dashboards.removeFloatFromDashboard(board.floats[0])
+  await vi.advanceTimersByTimeAsync(1000)
+  const [saved] = storedValues().dashboards
+  expect(saved).toEqual({
+    default: true,
+    name: 'Default',
+    cards: [stored[0].cards[1], { ...card, container: undefined, parameters: { contentId: 4 } }],
+    floats: [],
+  })
+  expect(JSON.stringify(saved)).not.toMatch(/container|dataItem/)
+})
+
+it('writes back whole, on a phone, what it does not load there', async () => {
+  signInWithSettings({ dashboards: stored })
+  const dashboards = useDashboards()
+  await dashboards.fetchDashboards(true)
+  expect(ApiService.fetchCard).not.toHaveBeenCalled()
+  expect(dashboards.activeDashboard).toMatchObject({ cards: [], floats: [] })
+
+  await dashboards.addFloatToCurrentDashboard({ name: 'assets', w: 300, h: 200 })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(dashboards.activeFloat).toMatchObject({ name: 'assets', title: 'The assets' })
+  expect(storedValues().dashboards[0].floats).toHaveLength(2)
+
+  dashboards.removeFloatFromDashboard(dashboards.activeFloat)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(storedValues().dashboards).toEqual(stored)
+})
+
+it('stores a waiting change at sign-out and drops a card that arrives later', async () => {
+  const { update } = signInWithSettings({ dashboards: stored })
+  const dashboards = useDashboards()
+  await dashboards.fetchDashboards(true)
+  dashboards.addNewDashboard({ name: 'Second', cards: [], floats: [] })
+  const adding = dashboards.addCardToCurrentDashboard({ name: 'costs' })
+  await dashboards.clearDashboards()
+  expect(storedValues().dashboards).toEqual([...stored, { name: 'Second', cards: [], floats: [] }])
+
+  await adding
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(update).toHaveBeenCalledOnce()
+  expect(dashboards.dashboards).toEqual([])
+})
+
+it('tells when a float cannot be opened', async () => {
+  signInWithSettings({ dashboards: stored })
+  await useDashboards().fetchDashboards(true)
+
+  await expect(useDashboards().addFloatToCurrentDashboard({ name: 'forbidden' })).rejects.toThrow('not allowed')
+})

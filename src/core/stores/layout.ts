@@ -1,0 +1,34 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import type { DataRecord } from '../types'
+import { jj } from '../values'
+
+export interface SidebarPanel {
+  name: string
+  parameters?: DataRecord
+}
+
+export const useLayout = defineStore('layout', () => {
+  const page = ref<unknown>(null)
+  const sidebarComponent = ref<SidebarPanel | null>(null)
+  const layout = computed(() => ({ page: page.value, sidebarComponent: sidebarComponent.value }))
+
+  function setPage(shown: unknown) {
+    page.value = shown
+  }
+
+  // The panel changes after the current turn, so that the tap which opened it doesn't close it again.
+  function openSidebar(panel: SidebarPanel) {
+    setTimeout(() => (sidebarComponent.value = jj(panel)))
+  }
+
+  function closeSidebar() {
+    if (sidebarComponent.value) setTimeout(() => (sidebarComponent.value = null))
+  }
+
+  function openConfigurationPanel(parameters: DataRecord) {
+    openSidebar({ name: 'ConfigurationPanel', parameters })
+  }
+
+  return { page, sidebarComponent, layout, setPage, openSidebar, closeSidebar, openConfigurationPanel }
+})

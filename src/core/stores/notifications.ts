@@ -1,0 +1,93 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { ApiService } from '../api/ApiService'
+import { createPoller } from '../poller'
+import type { DataRecord, Entity } from '../types'
+import { jj } from '../values'
+import { subscriptionsOfEverybody } from './notificationSubscriptions'
+import { useUser } from './user'
+
+export interface NotificationMessage {
+  notificationMessageId: number
+  title: string
+  message: string
+  sent: Date
+  sentFromPersonId: number
+  /** The record that the message is about; none in a message from person to person. */
+  entityId?: number | null
+  referenceId?: number | null
+  entity?: Entity | null
+  sentFromPerson?: DataRecord | null
+}
+
+/** The delivery of a message to one person; unread until `received`. */
+export interface NotificationRecipient {
+  notificationRecipientId: number
+  notificationMessageId: number
+  personId: number
+  received?: Date | null
+  notificationMessage?: NotificationMessage | null
+  person?: DataRecord | null
+}
+
+export const useNotifications = defineStore('notifications', () => {
+  /** The unread messages of the signed-in person, newest first. */
+  const notificationRecipients = ref<NotificationRecipient[]>([])
+  const poller = createPoller(fetchUnread, { every: 30_000, afterFailure: 300_000 })
+
+  function startPollingForNotifications() {
+    const personId = useUser().data?.personId
+    notificationRecipients.value = notificationRecipients.value.filter((delivery) => delivery.personId === personId)
+    poller.start()
+  }
+
+  async function fetchUnread(stopped: AbortSignal) {
+    const personId = useUser().data?.personId
+    if (!personId) throw new Error('Nobody is there to read notifications for')
+    const held = notificationRecipients.value
+    const { data } = await ApiService.fetchItemList('notifications', 'NotificationRecipients', {
+      filter: {
+        logic: 'and',
+        filters: [
+          { field: 'personId', operator: 'eq', value: personId },
+          { field: 'received', operator: 'isnull' },
+        ],
+      },
+      expands: [{ name: 'NotificationMessage' }, { name: 'Person' }],
+      orderBy: [{ field: 'notificationMessage.sent', dir: 'desc' }],
+    })
+    // An answer from before a message was read would bring that message back.
+    if (!stopped.aborted && notificationRecipients.value === held) notificationRecipients.value = data
+  }
+
+  async function markNotificationReceived(delivery: NotificationRecipient) {
+    const id = delivery.notificationRecipientId
+    delivery.received = new Date()
+    await ApiService.updateItem('notifications', 'notificationrecipients', id, delivery)
+    notificationRecipients.value = notificationRecipients.value.filter((held) => held.notificationRecipientId !== id)
+  }
+
+  /** The marked ones stay listed until the next poll. */
+  async function markAllNotificationsReceived() {
+    const received = new Date()
+    const marked = jj(notificationRecipients.value.filter((delivery) => !delivery.received))
+    if (!marked.length) return marked
+
+    for (const delivery of marked) delivery.received = received
+    await ApiService.updateCollection('notifications', 'notificationrecipients', marked)
+    const ids = new Set(marked.map(({ notificationRecipientId }) => notificationRecipientId))
+    for (const delivery of notificationRecipients.value)
+      if (ids.has(delivery.notificationRecipientId)) delivery.received = received
+    return marked
+  }
+
+  return {
+    ...subscriptionsOfEverybody(),
+    notificationRecipients,
+    startPollingForNotifications,
+    stopPollingForNotifications: poller.stop,
+    pollForUnreadNotifications: poller.start,
+    markNotificationReceived,
+    markAllNotificationsReceived,
+  }
+})
