@@ -1,0 +1,17 @@
+import { expect, it, vi } from 'vitest'
+import { ApiService } from './api/ApiService'
+import { apidata } from './apidata'
+
+it('asks the analytics with a copy of the operation, and lists with the operation', async () => {
+  const answer = { data: [], status: 200, headers: {} }
+  const current = vi.spyOn(ApiService, 'fetchItemAnalyticsCurrent').mockResolvedValue(answer)
+  const list = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer)
+  const operation = { filter: { logic: 'and', filters: [] } }
+
+  await apidata.fetchData('analytics', 'assetcosts', operation)
+  await apidata.fetchData('assets', 'assets', operation)
+
+  expect(current).toHaveBeenCalledExactlyOnceWith('assetcosts', operation)
+  expect(current.mock.calls[0][1]).not.toBe(operation)
+  expect(list).toHaveBeenCalledExactlyOnceWith('assets', 'assets', operation)
+})

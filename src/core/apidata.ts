@@ -1,0 +1,14 @@
+import { ApiService } from './api/ApiService'
+import type { QueryOperation } from './types'
+import { jj } from './values'
+
+/** For blocks that show one figure, whether it is counted from a list or comes from the analytics. */
+export const apidata = {
+  fetchData(area: string, resource: string, operation?: QueryOperation) {
+    if (area !== 'analytics') return ApiService.fetchItemList(area, resource, operation)
+    // The conditions for the current month go into the operation, which the block keeps and sends again.
+    return ApiService.fetchItemAnalyticsCurrent(resource, jj(operation))
+  },
+  fetchItemAnalyticsCurrent: ApiService.fetchItemAnalyticsCurrent,
+  fetchItemList: ApiService.fetchItemList,
+}

@@ -1,0 +1,42 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
+import { getObjectValueFromApi, setStringValueForApi, stringToEntityDataType } from './fieldValues'
+import { useDataTypes } from './stores/dataTypes'
+
+beforeEach(() => setActivePinia(createPinia()))
+
+const text = { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' }
+const number = { dataTypeId: 2, dataTypeName: 'System.Double', typeDescription: 'Numeric' }
+
+it.each([
+  ['12', 1, '12'],
+  ['12', text, '12'],
+  ['12', 2, 12],
+  ['["a"]', 2, ['a']],
+  ['no JSON', 2, 'no JSON'],
+  ['true', null, true],
+  [null, 2, null],
+])('reads the stored value %s of type %j as %j', (stored, type, value) => {
+  useDataTypes().items = [text, number]
+  expect(getObjectValueFromApi(stored, type)).toEqual(value)
+})
+
+it.each([
+  ['12', '12'],
+  [12, '12'],
+  [['a'], '["a"]'],
+  [[], ''],
+  [0, 0],
+  [null, null],
+])('stores %j as %j', (value, stored) => {
+  expect(setStringValueForApi(value)).toBe(stored)
+})
+
+it.each([
+  ['System.Boolean', 'True', true],
+  ['System.Decimal', '1.5', 1.5],
+  ['System.DateTime', '2024-03-05T14:07:00', new Date('2024-03-05T14:07:00Z')],
+  ['System.String', '1', '1'],
+])('reads a %s from %s', (type, value, result) => {
+  expect(stringToEntityDataType(value, type)).toEqual(result)
+})

@@ -1,0 +1,106 @@
+import { textFromBase64 } from './base64'
+import { constants } from './constants'
+import { convertToDateObject } from './dates'
+import { useCurrency } from './stores/currency'
+import { useSettings } from './stores/settings'
+import {
+  camelCase,
+  capitalize,
+  customFieldColumn,
+  kebabCase,
+  pascalCase,
+  pluralize,
+  pluralizeIfPlural,
+  singularize,
+  snakeCase,
+  wordCase,
+  words,
+} from './text'
+import type { DataValue } from './types'
+
+const { PART_PRICING_ALLOWED_DECIMAL_PRECISION } = constants.Inventory
+
+const shortDate: Intl.DateTimeFormatOptions = { year: 'numeric', month: 'numeric', day: 'numeric' }
+const shortDateTime: Intl.DateTimeFormatOptions = { ...shortDate, hour: 'numeric', minute: '2-digit' }
+
+/** 3/5/2024 */
+export const date = (value: DataValue) => writeDate(value, shortDate)
+
+/** 3/5/2024 2:07 PM */
+export const dateTime = (value: DataValue) => writeDate(value, { ...shortDateTime, timeZone: reportTimeZone() })
+
+function writeDate(value: DataValue, options: Intl.DateTimeFormatOptions) {
+  const instant = value ? readDate(value) : undefined
+  if (!instant || Number.isNaN(instant.getTime())) return ''
+  // Browsers put a comma behind the date and a narrow no-break space before AM and PM.
+  return instant.toLocaleString('en-US', options).replace(/,?\s/g, ' ')
+}
+
+function readDate(value: DataValue) {
+  if (typeof value !== 'string') return new Date(value)
+  // A day without a time is that day in every zone.
+  return /^\d{4}-\d{2}-\d{2}$/.test(value) ? new Date(`${value}T00:00`) : convertToDateObject(value)
+}
+
+/** A page that is printed as a report is drawn elsewhere, and is told the zone of the person who asked for it. */
+function reportTimeZone(): string | undefined {
+  try {
+    const { operation } = JSON.parse(sessionStorage.getItem('params') ?? '{}')
+    if (!operation) return undefined
+    const { currentTimezone } = JSON.parse(textFromBase64(operation))
+    // Refuses a name that is no zone.
+    return new Intl.DateTimeFormat('en-US', { timeZone: currentTimezone }).resolvedOptions().timeZone
+  } catch {
+    return undefined
+  }
+}
+
+/** $1,234.50 */
+export function currency(value: DataValue, decimals = pricingDecimals()) {
+  if (!value && value !== 0) return ''
+  const digits = Number(value).toFixed(decimals)
+  return (useCurrency().baseCurrencyCodeSymbol ?? '') + digits.replace(/\B(?=(\d{3})+\.)/g, ',')
+}
+
+const pricingDecimals = () => Number(useSettings().setting(PART_PRICING_ALLOWED_DECIMAL_PRECISION)?.value ?? 0)
+
+/** 25.60 % */
+export const percentage = (value: DataValue, decimals = 2) =>
+  value ? `${(Number(value) * 100).toFixed(decimals)} %` : ''
+
+/** A list's number in the format of its column: "c2", "n0", "p1". Everything else stays as it is. */
+export function gridFormatFilter(value: DataValue, column?: { type?: string; format?: string } | null) {
+  const [, kind, decimals] = column?.format?.match(/^([cnp])(\d*)$/i) ?? []
+  if (column?.type !== 'number' || typeof value !== 'number' || !kind) return value
+
+  const digits = decimals ? Number(decimals) : 2
+  if (kind.toLowerCase() === 'c') return currency(value, digits)
+  const write = (number: number) =>
+    number.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits })
+  return kind.toLowerCase() === 'p' ? `${write(value * 100)} %` : write(value)
+}
+
+export const formatDate = (value: DataValue) => date(value)
+export const formatDateTime = (value: DataValue) => dateTime(value)
+export const formatCamelCase = (text?: string) => camelCase(text)
+export const formatPascalCase = (text?: string) => pascalCase(text)
+
+/** How templates write values: `$filters.date(item.createdOn)`. */
+export const filters = {
+  date,
+  dateTime,
+  currency,
+  percentage,
+  capitalize,
+  camelCase,
+  pascalCase,
+  kebabCase,
+  snakeCase,
+  wordCase,
+  words,
+  pluralize,
+  pluralizeIfPlural,
+  singularize,
+  gridFormatFilter,
+  customFieldColumn,
+}

@@ -1,0 +1,48 @@
+import { ApiService } from './api/ApiService'
+
+/** One level of the three-level maintenance code, with the levels above it when they were asked for. */
+export interface MaintenanceCode {
+  code: string
+  description: string
+  systemCode?: MaintenanceCode
+  assemblyCode?: MaintenanceCode
+}
+
+type Id = number | null | undefined
+type Level = MaintenanceCode | null
+
+/** "013-001-002 Alternator": the codes down to the deepest one given, and its description. */
+export function processMaintenanceCode(system?: Level, assembly?: Level, component?: Level) {
+  if (!system) return ''
+  if (!assembly) return `${system.code} ${system.description}`
+  if (!component) return `${system.code}-${assembly.code} ${assembly.description}`
+  return `${system.code}-${assembly.code}-${component.code} ${component.description}`
+}
+
+export const fetchSystemCode = (id: number) => fetchCode('systemcodes', id)
+
+export const fetchAssemblyCode = (id: number, withParent = true) =>
+  fetchCode('assemblycodes', id, withParent ? 'SystemCode' : undefined)
+
+export const fetchComponentCode = (id: number, withParents = true) =>
+  fetchCode('componentcodes', id, withParents ? 'AssemblyCode.SystemCode' : undefined)
+
+async function fetchCode(resource: string, id: number, parents?: string) {
+  const operation = parents ? { expands: [{ name: parents }] } : undefined
+  const { data } = await ApiService.fetchItem<MaintenanceCode>('maintenance', resource, id, operation)
+  return data
+}
+
+/** The label of the deepest code given: the ids of a system, an assembly and a component, or one component id. */
+export async function fetchMaintenanceCode(ids: Id | [system?: Id, assembly?: Id, component?: Id]) {
+  const [systemId, assemblyId, componentId] = Array.isArray(ids) ? ids : [null, null, ids]
+  if (componentId) {
+    const component = await fetchComponentCode(componentId)
+    return processMaintenanceCode(component.assemblyCode?.systemCode, component.assemblyCode, component)
+  }
+  if (assemblyId) {
+    const assembly = await fetchAssemblyCode(assemblyId)
+    return processMaintenanceCode(assembly.systemCode, assembly)
+  }
+  return systemId ? processMaintenanceCode(await fetchSystemCode(systemId)) : ''
+}
