@@ -1,0 +1,39 @@
+import { openWindow } from '../phone/windows'
+import { useDevice } from '../stores/device'
+import { AuthHttpClient } from './AuthHttpClient'
+
+/** The page that ends the last session, as long as no window has shown it. */
+let waitingPage = ''
+
+/** Whether the authorization server would sign the next person in as the last one. */
+export const hasUnendedSession = () => waitingPage !== ''
+
+/** The page that still has to be shown, if any, for whoever has a window for it. */
+export function takeEndSessionPage() {
+  const page = waitingPage
+  waitingPage = ''
+  return page
+}
+
+/**
+ * Ends the person's sign-in at the authorization server, in a window that closes by itself: a browser's on our own
+ * "/sign-out" page, a phone's when it is sent back. A browser blocks the window when no press has asked for it, and the
+ * login page sees to it with the next press. That page can also ask for it by `waits`.
+ */
+export function openEndSession(idToken: string, redirectUri: string, waits = false) {
+  const query = `id_token_hint=${idToken}&post_logout_redirect_uri=${encodeURIComponent(redirectUri)}`
+  waitingPage = `${AuthHttpClient.getBaseUrl()}/connect/endsession?${query}`
+  if (!waits && openWindow(waitingPage, '_blank', windowFeatures())) waitingPage = ''
+}
+
+function windowFeatures() {
+  const { isIos, isAndroid } = useDevice()
+  return [
+    'location=no',
+    'closebuttoncaption=Cancel',
+    'closebuttoncolor=#002E5D',
+    'hidden=yes',
+    ...(isIos ? ['cleardata=yes', 'hidenavigationbuttons=yes', 'usewkwebview=yes', 'enableViewportScale=no'] : []),
+    ...(isAndroid ? ['hardwareback=no', 'zoom=no'] : []),
+  ].join(',')
+}

@@ -1,0 +1,208 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiHttpClient, http } from '../api/ApiHttpClient'
+import { authHttp } from '../auth/AuthHttpClient'
+import { takeEndSessionPage } from '../auth/endSession'
+import { signInRequest } from '../auth/signInRequest'
+import { toBase64Url } from '../base64'
+import { openWindow } from '../phone/windows'
+import { SecretStore } from '../phone/secretStore'
+import { useAuth } from './auth'
+import { useDashboards } from './dashboards'
+import { useUser } from './user'
+
+vi.mock('../phone/windows')
+
+const encode = (claims: object) => toBase64Url(new TextEncoder().encode(JSON.stringify(claims)))
+
+function tokens(secondsLeft: number, username: string | undefined = 'JSmith') {
+  const exp = Date.now() / 1000 + secondsLeft
+  return { access_token: `${encode({})}.${encode({ exp, username })}.s`, refresh_token: 'refresh', id_token: 'id' }
+}
+
+const secrets = new Map<string, string>()
+let requests: { path: string; form: URLSearchParams }[]
+
+/** The authorization server: answers by path. */
+function authorizationServer(answers: Record<string, () => { status: number; data?: unknown }>) {
+  authHttp.defaults.adapter = async (config) => {
+    const path = config.url ?? ''
+    requests.push({ path, form: new URLSearchParams(config.data) })
+    return { data: '', headers: {}, statusText: '', config, ...(answers[path]?.() ?? { status: 200 }) }
+  }
+}
+
+const paths = () => requests.map(({ path }) => path)
+
+async function signIn(secondsLeft = 600) {
+  secrets.set('tokenInfo', JSON.stringify(tokens(secondsLeft)))
+  secrets.set('tokenInfoExpiresAt', String(Date.now() + secondsLeft * 1000))
+  expect(await useAuth().setTokenFromStorage()).toBe(true)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const method of ['error', 'warn', 'info'] as const) vi.spyOn(console, method).mockReturnValue()
+  secrets.clear()
+  localStorage.clear()
+  requests = []
+  vi.spyOn(SecretStore, 'get').mockImplementation(async (key) => secrets.get(key) ?? null)
+  vi.spyOn(SecretStore, 'set').mockImplementation(async (key, text) => void secrets.set(key, text))
+  vi.spyOn(SecretStore, 'remove').mockImplementation(async (key) => void secrets.delete(key))
+  vi.mocked(openWindow).mockReset()
+  authorizationServer({})
+  setActivePinia(createPinia())
+})
+
+it('signs in with an answer that was asked for here, once', async () => {
+  const info = tokens(600)
+  authorizationServer({ 'connect/token': () => ({ status: 200, data: info }) })
+  const [query] = await signInRequest.create()
+  const answer = { code: 'a&b+c', scope: 'x y', state: query.replace('state=', ''), redirectUri: 'https://host/#/auth' }
+
+  await expect(useAuth().authenticate({ ...answer, state: 'foreign' })).rejects.toThrow()
+  expect(requests).toEqual([])
+
+  await useAuth().authenticate(answer)
+  expect(Object.fromEntries(requests[0].form)).toEqual({
+    grant_type: 'authorization_code',
+    client_id: 'Vantrel7Mobile',
+    redirect_uri: 'https://host/#/auth',
+    scope: 'x y',
+    code: 'a&b+c',
+    code_verifier: expect.stringMatching(/^[\w-]{43}$/),
+  })
+  expect(useAuth()).toMatchObject({ isAuthenticated: true, authStatus: 'success' })
+  expect(localStorage.getItem('currentuser')).toBe('jsmith')
+  expect(JSON.parse(secrets.get('tokenInfo') ?? '')).toEqual(info)
+
+  await expect(useAuth().authenticate(answer)).rejects.toThrow()
+})
+
+it('fails with the words of the server when the code is refused', async () => {
+  const words = { friendlyMessage: 'Your account is locked.' }
+  authorizationServer({ 'connect/token': () => ({ status: 400, data: words }) })
+  const [query] = await signInRequest.create()
+  const answer = { code: 'c', scope: 's', state: query.replace('state=', ''), redirectUri: 'https://host/#/auth' }
+  await expect(useAuth().authenticate(answer)).rejects.toMatchObject({ data: words })
+  expect(useAuth().isAuthenticated).toBe(false)
+})
+
+it.each([
+  ['an expired sign-in', () => tokens(-60), -60],
+  ['none', () => null, 60],
+  ['a broken token', () => ({ access_token: 'x' }), 60],
+])('does not restore %s', async (_case, info, secondsLeft) => {
+  secrets.set('tokenInfo', JSON.stringify(info()))
+  secrets.set('tokenInfoExpiresAt', String(Date.now() + secondsLeft * 1000))
+  expect(await useAuth().setTokenFromStorage()).toBe(false)
+  expect(useAuth().token).toBeNull()
+})
+
+it('refreshes the token in its last two minutes and keeps what the answer leaves out', async () => {
+  await signIn(155)
+  const { access_token } = tokens(1000)
+  authorizationServer({ 'connect/token': () => ({ status: 200, data: { access_token } }) })
+
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(requests).toEqual([])
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(requests).toHaveLength(1)
+  expect(useAuth().tokenInfo).toEqual({ access_token, refresh_token: 'refresh', id_token: 'id' })
+})
+
+it('takes the tokens that another tab has refreshed, but not another person’s', async () => {
+  await signIn(100)
+  secrets.set('tokenInfo', JSON.stringify(tokens(1000, 'other')))
+  authorizationServer({ 'connect/token': () => ({ status: 500 }) })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(paths()).toEqual(['connect/token'])
+
+  const newer = tokens(1000)
+  secrets.set('tokenInfo', JSON.stringify(newer))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(requests).toHaveLength(1)
+  expect(useAuth().token).toBe(newer.access_token)
+})
+
+it('signs out when the token runs out', async () => {
+  await signIn(30.5)
+  authorizationServer({ 'connect/token': () => ({ status: 500 }) })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(useAuth().isAuthenticated).toBe(false)
+  expect(useAuth().pollIntervalId).toBeNull()
+})
+
+it('forgets the person before the session ends at the server, and keeps the chosen address', async () => {
+  useAuth().setAuthUrl('https://sign-in.example')
+  await signIn()
+  localStorage.setItem('currentuser', 'jsmith')
+  vi.mocked(openWindow).mockImplementation(() => {
+    expect(secrets.size).toBe(0)
+    return null
+  })
+
+  await useAuth().logout()
+  expect(requests.map(({ form }) => form.get('token'))).toEqual([expect.any(String), 'refresh'])
+  expect(vi.mocked(openWindow).mock.calls[0][0]).toContain(
+    'https://sign-in.example/connect/endsession?id_token_hint=id&post_logout_redirect_uri=https%3A%2F%2F',
+  )
+  expect(localStorage.getItem('currentuser')).toBeNull()
+  expect(localStorage.getItem('AuthBaseUrl')).toBe('https://sign-in.example')
+})
+
+it('signs out on the device also when the server is away, and says so afterwards', async () => {
+  await signIn()
+  const clearUserData = vi.spyOn(useUser(), 'clearUserData')
+  authorizationServer({ 'connect/revocation': () => ({ status: 500 }) })
+
+  await expect(useAuth().logout()).rejects.toMatchObject({ status: 500 })
+  expect(useAuth()).toMatchObject({ isAuthenticated: false, status: 'loading' })
+  expect(secrets.size).toBe(0)
+  expect(clearUserData).toHaveBeenCalled()
+  expect(openWindow).toHaveBeenCalledTimes(1)
+})
+
+it('leaves the end of a session whose window was blocked to the next window', async () => {
+  await signIn()
+  vi.mocked(openWindow).mockReturnValue(null)
+  await useAuth().logout()
+  expect(takeEndSessionPage()).toBe(vi.mocked(openWindow).mock.calls[0][0])
+  expect(takeEndSessionPage()).toBe('')
+})
+
+it('revokes tokens that are stored but not held', async () => {
+  secrets.set('tokenInfo', JSON.stringify(tokens(-60)))
+  await useAuth().performLogoutRequests()
+  expect(paths()).toEqual(['connect/revocation', 'connect/revocation'])
+  expect(secrets.size).toBe(0)
+})
+
+it('runs one sign-out for many refusals, its own refused revocations included', async () => {
+  await signIn()
+  const clearDashboards = vi.spyOn(useDashboards(), 'clearDashboards')
+  authorizationServer({ 'connect/revocation': () => ({ status: 400 }) })
+  http.defaults.adapter = async (config) => ({ status: 401, data: '', headers: {}, statusText: '', config })
+
+  await Promise.allSettled([ApiHttpClient.get('a'), ApiHttpClient.get('b'), ApiHttpClient.get('c')])
+  await vi.runAllTimersAsync()
+  expect(clearDashboards).toHaveBeenCalledTimes(1)
+  expect(requests).toHaveLength(2)
+  expect(openWindow).toHaveBeenCalledTimes(1)
+})
+
+it('does not sign in again with a refresh that is answered after the sign-out', async () => {
+  await signIn()
+  let answer = () => {}
+  const waiting = new Promise<void>((resolve) => (answer = resolve))
+  authHttp.defaults.adapter = async (config) => {
+    if (config.url === 'connect/token') await waiting
+    return { status: 200, data: tokens(1000), headers: {}, statusText: '', config }
+  }
+  const refresh = useAuth().refreshToken()
+  await useAuth().logout()
+  answer()
+  await refresh
+  expect(useAuth().isAuthenticated).toBe(false)
+  expect(secrets.size).toBe(0)
+})
