@@ -1,0 +1,107 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../api/ApiService'
+import { useApp } from './app'
+import { useCurrency } from './currency'
+import { useDashboards } from './dashboards'
+import { useDataTypes } from './dataTypes'
+import { useFieldTypes } from './fieldTypes'
+import { useMaintenance } from './maintenance'
+import { useNavigation } from './navigation'
+import { useNotifications } from './notifications'
+import { useRuleOperators } from './ruleOperators'
+import { useSettings } from './settings'
+import { useState } from './state'
+import { useTimeClock } from './timeClock'
+import { useUser } from './user'
+
+let calls: string[]
+let timeClockReady: () => void
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  calls = []
+  const done = (name: string) => async () => void calls.push(name)
+  vi.spyOn(useUser(), 'fetchUser').mockImplementation(async () => (calls.push('user'), {}))
+  vi.spyOn(useSettings(), 'fetchSettingTypes').mockImplementation(done('setting types'))
+  vi.spyOn(useNavigation(), 'fetchNavigationPermissions').mockImplementation(done('navigation permissions'))
+  vi.spyOn(useSettings(), 'fetchSettings').mockImplementation(async () => (calls.push('settings'), []))
+  vi.spyOn(useDashboards(), 'fetchDashboards').mockImplementation(done('dashboards'))
+  vi.spyOn(useNavigation(), 'fetchNavigation').mockImplementation(done('navigation'))
+  vi.spyOn(useNotifications(), 'fetchNotificationSubscriptions').mockImplementation(done('subscriptions'))
+  vi.spyOn(useState(), 'fetchAllStates').mockImplementation(done('states'))
+  vi.spyOn(useFieldTypes(), 'fetchFieldTypes').mockImplementation(done('field types'))
+  vi.spyOn(useCurrency(), 'fetchAndSetBaseCurrencyCode').mockImplementation(done('currency'))
+
+  vi.spyOn(useRuleOperators(), 'fetchRuleOperators').mockResolvedValue()
+  vi.spyOn(useMaintenance(), 'fetchComplaints').mockResolvedValue()
+  vi.spyOn(useMaintenance(), 'fetchPriorities').mockResolvedValue()
+  vi.spyOn(useDataTypes(), 'fetchDataTypes').mockResolvedValue()
+  vi.spyOn(useNotifications(), 'startPollingForNotifications').mockImplementation(() => {})
+  vi.spyOn(useTimeClock(), 'initializeTimeClock').mockImplementation(
+    () => new Promise((resolve) => (timeClockReady = resolve)),
+  )
+})
+afterEach(() => localStorage.clear())
+
+it('resolves after ten steps in their order, and is ready once the rest has arrived', async () => {
+  const app = useApp()
+  await app.init()
+  expect(calls).toEqual([
+    'user',
+    'setting types',
+    'navigation permissions',
+    'settings',
+    'dashboards',
+    'navigation',
+    'subscriptions',
+    'states',
+    'field types',
+    'currency',
+  ])
+  expect(app).toMatchObject({ appInitStep: 10, appInitTotalSteps: 10, appReady: false })
+  timeClockReady()
+  await vi.waitFor(() => expect(app).toMatchObject({ appInitStep: 11, appReady: true }))
+})
+
+it('stops at a failed step, and counts from the start at the next sign-in', async () => {
+  const app = useApp()
+  vi.mocked(useSettings().fetchSettings).mockRejectedValueOnce(new Error('away'))
+  await expect(app.init()).rejects.toThrow('away')
+  expect(app.appInitStep).toBe(3)
+  expect(calls).toHaveLength(3)
+
+  await app.init()
+  expect(app.appInitStep).toBe(10)
+})
+
+it('gives up when a step is never answered', async () => {
+  vi.useFakeTimers()
+  vi.mocked(useSettings().fetchSettings).mockReturnValueOnce(new Promise(() => {}))
+  const startUp = expect(useApp().init()).rejects.toThrow('The service does not answer.')
+  await vi.advanceTimersByTimeAsync(60_000)
+  await startUp
+  vi.useRealTimers()
+})
+
+it('lets the person in though a later read fails', async () => {
+  vi.mocked(useTimeClock().initializeTimeClock).mockRejectedValue(new Error('refused'))
+  await useApp().init()
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalledWith(new Error('refused')))
+  expect(useApp().appReady).toBe(false)
+})
+
+it('sends requests to the chosen address, also after a restart', async () => {
+  const hosted = ApiService.getBaseUrl()
+  expect(await useApp().getApiUrl()).toBeNull()
+  expect(ApiService.getBaseUrl()).toBe(hosted)
+
+  useApp().setApiUrl('https://stage.example/api')
+  expect(ApiService.getBaseUrl()).toBe('https://stage.example/api')
+  ApiService.setBaseUrl(hosted)
+  setActivePinia(createPinia())
+  expect(await useApp().getApiUrl()).toBe('https://stage.example/api')
+  expect(ApiService.getBaseUrl()).toBe('https://stage.example/api')
+  ApiService.setBaseUrl(hosted)
+})
