@@ -1,0 +1,63 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { Quasar } from 'quasar'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import { openWindow } from '../../core/phone/windows'
+import { settings } from '../../core/settings'
+import { useSecurity } from '../../core/stores/security'
+import Avatar from './Avatar.vue'
+import HelpInformation from './HelpInformation.vue'
+
+vi.mock('../../core/phone/windows')
+
+const global = { plugins: [Quasar] }
+
+beforeEach(() => {
+  vi.mocked(openWindow).mockReset().mockReturnValue(null)
+  setActivePinia(createPinia())
+})
+
+it('offers the API documentation to those who may see it, and says when it can’t be opened', async () => {
+  const page = mount(HelpInformation, { global })
+  expect(page.findAll('h3')).toHaveLength(6)
+  useSecurity().setUserPermissions([{ name: 'VantrelWebApiDocumentation', permissionTypeId: 2 }])
+  await flushPromises()
+  expect(page.findAll('h3')[3].text()).toBe('API Documentation:')
+
+  const post = vi.spyOn(ApiService, 'post').mockResolvedValue({ data: {}, status: 200, headers: {} })
+  const button = page.findAll('button').find((button) => button.text().includes('API'))
+  await button?.trigger('click')
+  await flushPromises()
+  expect(openWindow).not.toHaveBeenCalled()
+  expect(toasts.pop()?.text).toContain('An unexpected error has occurred.')
+
+  post.mockResolvedValue({ data: { url: 'https://docs.example/1' }, status: 200, headers: {} })
+  await Promise.all([button?.trigger('click'), button?.trigger('click')])
+  await flushPromises()
+  expect(openWindow).toHaveBeenCalledExactlyOnceWith('https://docs.example/1', '_system')
+  expect(toasts.pop()?.text).toContain('popups blocked')
+})
+
+it('leaves out the pages elsewhere that have no address', () => {
+  vi.spyOn(settings, 'youtubeUrl', 'get').mockReturnValue('')
+  const links = mount(HelpInformation, { global }).findAll('.external-item')
+  expect(links.map((link) => link.attributes('title'))).toEqual(['Twitter', 'LinkedIn', 'Facebook'])
+})
+
+it('draws a person by photo, and by initials when there is none', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const fetchDocument = vi.spyOn(ApiService, 'fetchDocument').mockRejectedValueOnce({ status: 404 })
+  const draw = async (user: object) => {
+    const avatar = mount(Avatar, { props: { user }, global })
+    await flushPromises()
+    return avatar
+  }
+  expect((await draw({ firstName: 'Dana', lastName: 'Reyes', photoDocumentId: 7 })).text()).toBe('DR')
+  expect((await draw({ firstName: 'Dana', photoDocumentId: 0 })).text()).toBe('D')
+  expect(fetchDocument).toHaveBeenCalledTimes(1)
+
+  fetchDocument.mockResolvedValue({ data: { file: 'data:image/png;base64,AA==' }, status: 200, headers: {} })
+  expect((await draw({ photoDocumentId: 7 })).get('img').attributes('src')).toBe('data:image/png;base64,AA==')
+})
