@@ -1,0 +1,20 @@
+import { constants } from '../../core/constants'
+import { useApp } from '../../core/stores/app'
+import { useAuth } from '../../core/stores/auth'
+import { useUser } from '../../core/stores/user'
+import type { DataValue } from '../../core/types'
+import { type SignInAnswer, withSupportEnding } from './signInWindow'
+
+/** Everything between the sign-in page and the first screen; without an answer for a person who is still signed in. */
+export async function completeSignIn(answer?: SignInAnswer, redirectUri = '') {
+  if (answer) await useAuth().authenticate({ ...answer, redirectUri })
+  await useApp().init()
+  const user = useUser()
+  if (user.data?.username) user.setUsername(user.data.username)
+}
+
+/** What the service has to say to the person, else that signing in failed. */
+export function signInFailureText(failure: DataValue): string {
+  const words = failure?.data?.friendlyMessage
+  return words ? withSupportEnding(words) : constants.Strings.Messages.Login.UNEXPECTED_ERROR
+}

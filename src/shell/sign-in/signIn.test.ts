@@ -1,0 +1,211 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
+import { openEndSession } from '../../core/auth/endSession'
+import { SecretStore } from '../../core/phone/secretStore'
+import { openWindow } from '../../core/phone/windows'
+import { useApp } from '../../core/stores/app'
+import { useAuth } from '../../core/stores/auth'
+import { useDevice } from '../../core/stores/device'
+import { useUser } from '../../core/stores/user'
+import { useSignIn } from './signIn'
+
+vi.mock('../../core/phone/windows')
+
+const secrets = new Map<string, string>()
+const tokens = { access_token: 'a', refresh_token: 'r', id_token: 'i' }
+
+/** Stands in for the next window that the page opens; the test speaks for what is shown in it. */
+function fakeWindow() {
+  const goTo: Location['replace'] = vi.fn()
+  const frame = { closed: false, location: { replace: goTo } } as Window
+  const opened = {
+    frame,
+    goTo,
+    close: vi.fn(),
+    loadStart: (() => {}) as (url: string) => void,
+    loadError: (() => {}) as (message: string) => void,
+    exit: () => {},
+    say: (data: object, { origin = location.origin, source = frame } = {}) =>
+      window.dispatchEvent(new MessageEvent('message', { data, origin, source })),
+  }
+  vi.mocked(openWindow).mockReturnValue({
+    close: opened.close,
+    onLoadStart: (listener) => (opened.loadStart = listener),
+    onLoadError: (listener) => (opened.loadError = listener),
+    onExit: (listener) => (opened.exit = listener),
+    window: frame,
+  })
+  return opened
+}
+
+type FakeWindow = ReturnType<typeof fakeWindow>
+
+async function loginPage({ isDesktop = true } = {}) {
+  useDevice().$patch({ isDesktop, isMobile: !isDesktop })
+  const authenticate = vi.spyOn(useAuth(), 'authenticate').mockResolvedValue(tokens)
+  const init = vi.spyOn(useApp(), 'init').mockImplementation(async () => {
+    useUser().data = { username: 'jsmith' }
+  })
+  const goOn = vi.fn(async () => {})
+  const page = useSignIn(goOn)
+  await page.beginAuthentication()
+  return { page, authenticate, init, goOn }
+}
+
+/** Lets everything happen that needs no waiting. */
+const settle = () => vi.advanceTimersByTimeAsync(0)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(SecretStore, 'get').mockImplementation(async (key) => secrets.get(key) ?? null)
+  vi.mocked(openWindow).mockReset()
+  secrets.clear()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  AuthHttpClient.setBaseUrl('https://sign-in.example')
+})
+
+it('opens the window with the very press, and goes on with the answer of that window', async () => {
+  const opened = fakeWindow()
+  const { page, authenticate, goOn } = await loginPage()
+
+  void page.handleAuthenticationLauncher()
+  expect(openWindow).toHaveBeenCalledTimes(1)
+  const [address] = vi.mocked(openWindow).mock.calls[0]
+  expect(address).toMatch(/^https:\/\/sign-in\.example\/connect\/authorize\?client_id=.+&state=.+&code_challenge=.+/)
+
+  opened.say({ code: 'c', scope: 's', state: 'x' }, { source: window })
+  opened.say({ code: 'c', scope: 's', state: 'x' }, { origin: 'https://sign-in.example' })
+  await settle()
+  expect(authenticate).not.toHaveBeenCalled()
+
+  opened.say({ code: 'a%2Bb', scope: 'one two', state: 'x' })
+  await settle()
+  expect(authenticate).toHaveBeenCalledExactlyOnceWith({
+    code: 'a%2Bb',
+    scope: 'one two',
+    state: 'x',
+    redirectUri: `${location.origin}/#/auth`,
+  })
+  expect(useUser().username).toBe('jsmith')
+  expect(goOn).toHaveBeenCalledTimes(1)
+})
+
+it.each<[string, (opened: FakeWindow) => void]>([
+  ['is back on our page', ({ say }) => say({ action: 'signed-out' })],
+  ['stays away for long', () => vi.advanceTimersByTime(5_000)],
+])('ends the last session in the window of the new one, which goes on when it %s', async (_, happen) => {
+  secrets.set('tokenInfo', JSON.stringify(tokens))
+  const opened = fakeWindow()
+  const { page } = await loginPage()
+  vi.spyOn(useAuth(), 'performLogoutRequests').mockImplementation(async (waits) =>
+    openEndSession('i', 'https://host/#/sign-out', waits),
+  )
+
+  void page.handleAuthenticationLauncher()
+  expect(openWindow).toHaveBeenCalledExactlyOnceWith('about:blank', expect.any(String), expect.any(String))
+  await settle()
+  expect(opened.goTo).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/connect/endsession?'))
+
+  happen(opened)
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(opened.goTo).toHaveBeenCalledTimes(2)
+  expect(opened.goTo).toHaveBeenLastCalledWith(expect.stringContaining('/connect/authorize?'))
+})
+
+it('takes a phone’s answer from its own redirect address only, decoded once', async () => {
+  const opened = fakeWindow()
+  const { page, authenticate } = await loginPage({ isDesktop: false })
+  void page.handleAuthenticationLauncher()
+
+  opened.loadStart('https://sign-in.example/help?code=1&scope=s')
+  opened.loadStart('https://app.vantrel.example.evil.example/?code=1&scope=s')
+  opened.loadStart('https://app.vantrel.example?code=a%252Bb&scope=one%20two&state=x')
+  await settle()
+  expect(authenticate).toHaveBeenCalledExactlyOnceWith({
+    code: 'a%2Bb',
+    scope: 'one two',
+    state: 'x',
+    redirectUri: 'https://app.vantrel.example',
+  })
+  expect(opened.close).toHaveBeenCalled()
+})
+
+it.each<[string, (opened: FakeWindow) => void, string | false]>([
+  [
+    'the cancel button of the sign-in page',
+    ({ say }) => say({ action: 'login-cancel' }, { origin: 'https://sign-in.example' }),
+    false,
+  ],
+  ['a sign-in refused at the authorization server', ({ say }) => say({ error: 'access_denied' }), false],
+  ['a closed in-app browser', ({ exit }) => exit(), false],
+  ['a closed pop-up', ({ frame }) => Object.assign(frame, { closed: true }), false],
+  [
+    'a failure of the authorization server',
+    ({ say }) => say({ error: 'server_error' }),
+    'An unexpected error occurred',
+  ],
+  ['a page that does not load', ({ loadError }) => loadError('No connection'), 'No connection.\nif you continue'],
+  ['no answer', () => vi.advanceTimersByTime(120_000), 'Login timed out. Please try again.'],
+])('after %s says so and can be tried again', async (_, happen, words) => {
+  const opened = fakeWindow()
+  const { page } = await loginPage()
+  void page.handleAuthenticationLauncher()
+  expect(page.authenticating.value).toBe(true)
+
+  happen(opened)
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(page.authenticating.value).toBe(false)
+  expect(page.cancelled.value).toBe(!words)
+  if (words) expect(page.loginException.value).toContain(words)
+
+  fakeWindow()
+  void page.handleAuthenticationLauncher()
+  expect(openWindow).toHaveBeenCalledTimes(2)
+  expect(page.loginException.value).toBe(false)
+})
+
+it('says at once that the window was blocked', async () => {
+  vi.mocked(openWindow).mockReturnValue(null)
+  const { page } = await loginPage()
+  await page.handleAuthenticationLauncher()
+  expect(page.loginException.value).toContain('blocked')
+  expect(page.authenticating.value).toBe(false)
+})
+
+it('shows what the service says about a failed start-up, and signs in anew after a failed revocation', async () => {
+  const opened = fakeWindow()
+  const { page, init, goOn } = await loginPage()
+  init.mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'Closed for today.' } })
+  void page.handleAuthenticationLauncher()
+  secrets.set('tokenInfo', '{}')
+  opened.say({ code: 'c', scope: 's', state: 'x' })
+  await vi.waitFor(() => expect(page.authenticating.value).toBe(false))
+  expect(page.loginException.value).toBe('Closed for today.\nif you continue to have trouble, please contact support.')
+  expect(goOn).not.toHaveBeenCalled()
+
+  const revoke = vi.spyOn(useAuth(), 'performLogoutRequests').mockRejectedValue(new Error('Away'))
+  void page.handleAuthenticationLauncher()
+  await settle()
+  expect(revoke).toHaveBeenCalledTimes(1)
+  expect(openWindow).toHaveBeenCalledTimes(2)
+})
+
+it('goes on with a stored sign-in without opening a window', async () => {
+  secrets.set('tokenInfoExpiresAt', String(Date.now() + 600_000))
+  vi.spyOn(useAuth(), 'setTokenFromStorage').mockResolvedValue(true)
+  const { authenticate, goOn } = await loginPage({ isDesktop: false })
+  expect(goOn).toHaveBeenCalledTimes(1)
+  expect(authenticate).not.toHaveBeenCalled()
+  expect(openWindow).not.toHaveBeenCalled()
+})
+
+it('asks a phone’s last user at once when the stored sign-in has expired', async () => {
+  secrets.set('tokenInfoExpiresAt', String(Date.now() - 60_000))
+  localStorage.setItem('currentuser', 'jsmith')
+  fakeWindow()
+  void loginPage({ isDesktop: false })
+  await vi.waitFor(() => expect(openWindow).toHaveBeenCalledTimes(1))
+})
