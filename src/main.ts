@@ -1,0 +1,48 @@
+import { createPinia } from 'pinia'
+import { Quasar } from 'quasar'
+import iconSet from 'quasar/icon-set/svg-material-icons'
+import 'quasar/dist/quasar.css'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { ApiService } from './core/api/ApiService'
+import { dataUriToBlob, downloadBlob, openBlob } from './core/blobs'
+import { constants } from './core/constants'
+import { filters } from './core/filters'
+import { longpress } from './core/longpress'
+import { messages } from './core/messages'
+import { navigate } from './core/navigation'
+import { createAppRouter } from './shell/router'
+import './style.css'
+
+const globals = {
+  $api: ApiService,
+  $messages: messages,
+  $openBlob: openBlob,
+  $dataUriToBlob: dataUriToBlob,
+  $downloadBlob: downloadBlob,
+  $navigate: navigate,
+  $const: constants,
+  $filters: filters,
+}
+
+declare global {
+  interface Window {
+    /** Set by a host page that only wants the files, not the running client. */
+    handleOnloadStop?: boolean
+  }
+}
+
+declare module 'vue' {
+  interface ComponentCustomProperties extends Readonly<typeof globals> {}
+}
+
+if (!window.handleOnloadStop) {
+  const app = createApp(App)
+  Object.assign(app.config.globalProperties, globals)
+  app
+    .use(createPinia())
+    .use(Quasar, { iconSet, config: { capacitor: { backButtonExit: '*' } } })
+    .use(createAppRouter())
+    .directive('longpress', longpress)
+    .mount('#app')
+}

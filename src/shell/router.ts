@@ -1,0 +1,39 @@
+import { watch } from 'vue'
+import { createRouter, createWebHashHistory, type RouteLocationNormalized } from 'vue-router'
+import { messages } from '../core/messages'
+import { connectRouter } from '../core/navigation'
+import { useAuth } from '../core/stores/auth'
+import { routes } from './routes'
+
+const login = (wanted: RouteLocationNormalized) => ({ path: '/login', query: { redirect: wanted.fullPath } })
+
+export function createAppRouter() {
+  const router = createRouter({ history: createWebHashHistory(), routes })
+  const auth = useAuth()
+
+  router.beforeEach((to) => {
+    if (to.meta.requiresAuth) return auth.isAuthenticated || login(to)
+    if (to.meta.requiresNoAuth && auth.isAuthenticated) return '/'
+  })
+  router.afterEach((to) => {
+    document.title = `${to.path} | Vantrel`
+  })
+
+  // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.
+  router.onError((error) => {
+    console.error(error)
+    messages.showErrorMessage('This page could not be loaded. Please check your connection and try again.')
+  })
+
+  // The session can end at any moment: a refused request, an expired token. Signing in leads back to the same place.
+  watch(
+    () => auth.isAuthenticated,
+    async (signedIn) => {
+      const here = router.currentRoute.value
+      if (!signedIn && here.meta.requiresAuth) await router.replace(login(here))
+    },
+  )
+
+  connectRouter(router)
+  return router
+}

@@ -1,0 +1,44 @@
+import type { RouteRecordRaw } from 'vue-router'
+import BasicLayout from './pages/BasicLayout.vue'
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    requiresAuth?: boolean
+    requiresNoAuth?: boolean
+  }
+}
+
+export const routes: RouteRecordRaw[] = [
+  { path: '/', redirect: '/mobile', meta: { requiresAuth: true } },
+  {
+    path: '/mobile',
+    component: BasicLayout,
+    redirect: '/mobile/cards',
+    meta: { requiresAuth: true },
+    children: [
+      { path: 'help', name: 'CardHelpView', component: () => import('./help/HelpInformation.vue') },
+      // The parameters are Base64 text, which may hold a "/".
+      { path: 'cards/:cardId?/:cardDetail(.*)?', name: 'Card', component: () => import('./pages/SignedIn.vue') },
+      { path: 'settings', name: 'AppSettings', component: () => import('./pages/AppSettings.vue') },
+    ],
+  },
+  { path: '/auth', component: () => import('./sign-in/Auth.vue'), meta: { requiresNoAuth: true } },
+  { path: '/sign-out', component: () => import('./pages/SignedOut.vue'), meta: { requiresNoAuth: true } },
+  {
+    path: '/login',
+    component: BasicLayout,
+    meta: { requiresNoAuth: true },
+    children: [{ path: '', name: 'Login', component: () => import('./sign-in/Authenticate.vue') }],
+  },
+  {
+    path: '/error',
+    component: BasicLayout,
+    children: [{ path: '', name: 'UnknownError', component: () => import('./pages/EmptyView.vue') }],
+  },
+  {
+    path: '/page-not-found',
+    component: BasicLayout,
+    children: [{ path: '', name: 'PageNotFound', component: () => import('./pages/ViewNotFound.vue') }],
+  },
+  { path: '/:path(.*)*', redirect: '/page-not-found' },
+]
