@@ -1,0 +1,63 @@
+import { test as base, expect, type Page } from '@playwright/test'
+
+interface Behaviour {
+  /** Seconds. */
+  tokenLifetime?: number
+  /** Milliseconds. */
+  delay?: number
+  refuseSignIn?: boolean
+  /** By path without "/api/": the status to answer with, or "html" for a page in place of data. */
+  fail?: Record<string, number | 'html'>
+}
+
+export interface Client {
+  /** Makes the service behave in a special way from now on; nothing sets it back. */
+  behave: (behaviour?: Behaviour) => Promise<void>
+  /** Presses the log-in button and chooses a person on the authorization server's page. */
+  signIn: (person: string) => Promise<void>
+  /** The page of the authorization server, once the log-in button has been pressed. */
+  openSignIn: () => Promise<Page>
+}
+
+export const logIn = (page: Page) => page.getByRole('button', { name: 'Log In to Quenlo Fleet Maintenance' })
+
+/** The end of an older session may have a window, too, which closes by itself. */
+const showsSignIn = (popup: Page) =>
+  popup.waitForURL(/connect\/authorize/).then(
+    () => true,
+    () => false,
+  )
+
+/** The client with a fleet of its own, so that tests side by side never see each other's data. */
+export const test = base.extend<{ client: Client }>({
+  client: async ({ page, request, baseURL, isMobile }, use, { testId }) => {
+    const service = new URL(baseURL ?? '')
+    service.hostname = `vantrel-${testId}.localhost`
+
+    await page.addInitScript((origin) => {
+      localStorage.ApiBaseUrl ??= `${origin}/api`
+      localStorage.AuthBaseUrl ??= origin
+    }, service.origin)
+
+    async function openSignIn() {
+      // A phone shows it inside the app, a desktop in a window of its own.
+      const shown = isMobile ? page : page.waitForEvent('popup', showsSignIn)
+      await logIn(page).click()
+      return shown
+    }
+
+    await use({
+      openSignIn,
+      async signIn(person) {
+        await (await openSignIn()).getByRole('link', { name: person }).click()
+      },
+      async behave(behaviour = {}) {
+        // Only browsers know that every name under "localhost" is this machine.
+        const answer = await request.post('/sample/behaviour', { data: behaviour, headers: { host: service.host } })
+        expect(answer.ok()).toBe(true)
+      },
+    })
+  },
+})
+
+export { expect }

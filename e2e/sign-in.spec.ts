@@ -1,0 +1,144 @@
+import { expect, logIn, test } from './client'
+
+const people = {
+  'Dana Reyes': 'Driver',
+  'Theo Lindqvist': 'Technician',
+  'Maya Okafor': 'Fleet Manager',
+  'Piotr Zielak': 'Parts Clerk',
+  'Alice Novak': 'Administrator',
+}
+
+for (const [name, role] of Object.entries(people)) {
+  test(`${name}, ${role}, signs in, comes back and signs out`, async ({ page, client }) => {
+    await page.goto('/')
+    await client.signIn(name)
+    await expect(page.getByText(name)).toBeVisible()
+    await page.reload()
+    await expect(page.getByText(name)).toBeVisible()
+
+    await page.getByRole('button', { name: 'Sign out' }).click()
+    await expect(logIn(page)).toBeVisible()
+    await page.reload()
+    // The session has ended at the authorization server too: it asks again who is there.
+    await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
+  })
+}
+
+test('a person lands on the page that was asked for', async ({ page, client }) => {
+  await page.goto('/#/mobile/help')
+  await client.signIn('Theo')
+  await expect(page.getByText('Support E-mail:')).toBeVisible()
+})
+
+test('a token near its end is refreshed unnoticed; an ended session leads back to the same place', async ({
+  page,
+  client,
+}) => {
+  await page.clock.install()
+  await client.behave({ tokenLifetime: 140 })
+  await page.goto('/#/mobile/settings')
+  await client.signIn('Theo')
+  await expect(page.getByText('App Version:')).toBeVisible()
+  await client.behave()
+
+  const refreshed = page.waitForResponse(/connect\/token/)
+  await page.clock.fastForward(30_000)
+  expect((await refreshed).ok()).toBe(true)
+  await expect(page.getByText('App Version:')).toBeVisible()
+
+  await client.behave({ fail: { notifications: 401 } })
+  await page.clock.fastForward(30_000)
+  await expect(logIn(page)).toBeVisible()
+
+  await client.behave()
+  await client.signIn('Theo')
+  await expect(page.getByText('App Version:')).toBeVisible()
+})
+
+test('a sign-in that is cancelled, refused or takes too long says so and can be tried again', async ({
+  page,
+  client,
+}) => {
+  await page.clock.install()
+  await page.goto('/')
+  await (await client.openSignIn()).getByRole('link', { name: 'Cancel' }).click()
+  await expect(page.getByText('Sign in was cancelled.')).toBeVisible()
+
+  await client.openSignIn()
+  await page.clock.fastForward(120_000)
+  await expect(page.getByText('Login timed out. Please try again.')).toBeVisible()
+
+  await client.behave({ refuseSignIn: true })
+  await client.signIn('Maya')
+  await expect(page.getByRole('alert')).toContainText('support')
+
+  await client.behave()
+  await client.signIn('Maya')
+  await expect(page.getByText('Maya Okafor')).toBeVisible()
+})
+
+test('a blocked window says so', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'The phone shell blocks no windows.')
+  await page.addInitScript(() => (window.open = () => null))
+  await page.goto('/')
+  await logIn(page).click()
+  await expect(page.getByRole('alert')).toContainText('blocked')
+  await expect(logIn(page)).toBeEnabled()
+})
+
+test('whatever the service answers, the page says so and can be used again', async ({ page, client }) => {
+  await page.goto('/')
+  for (const answer of [400, 401, 403, 500, 'html'] as const) {
+    await client.behave({ fail: { 'uimanagement/navigation': answer } })
+    await client.signIn('Dana')
+    await expect(page.getByRole('alert'), `after ${answer}`).toContainText('support')
+  }
+  await page.route(/\/api\//, (route) => route.abort())
+  await client.signIn('Dana')
+  await expect(page.getByRole('alert')).toContainText('support')
+})
+
+test('a client that could not be loaded whole says so and can be reloaded', async ({ page }) => {
+  await page.route(/Authenticate/, (route) => route.abort())
+  await page.goto('/')
+  await expect(page.getByText('This page could not be loaded.')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: 'Reload' }).click()
+  await expect(logIn(page)).toBeVisible()
+})
+
+test('the client can be pointed at another service and back', async ({ page, client, baseURL }) => {
+  const { port } = new URL(baseURL ?? '')
+  await page.goto('/')
+  const home = await page.getByText('Environment:').innerText()
+
+  for (const host of [`vantrel.localhost:${port}`, home.replace('Environment: ', '')]) {
+    await page.getByText('Environment:').click()
+    await page.getByRole('textbox').fill(`http://${host}`)
+    await page.getByRole('button', { name: 'Save' }).click()
+    await expect(page.getByText(`Environment: ${host}`)).toBeVisible()
+  }
+  await page.evaluate((origin) => (localStorage.AuthBaseUrl = origin), `http://${home.replace('Environment: ', '')}`)
+  await page.reload()
+  await client.signIn('Piotr')
+  await expect(page.getByText('Piotr Zielak')).toBeVisible()
+})
+
+test('the back button goes back, and asks before it leaves the app', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'Desktops have none.')
+  const back = () => page.evaluate('phoneShell.back()')
+  await page.goto('/')
+  await client.signIn('Dana')
+  await expect(page.getByText('Dana Reyes')).toBeVisible()
+
+  await page.evaluate(() => (location.hash = '#/mobile/help'))
+  await expect(page.getByText('Support E-mail:')).toBeVisible()
+  await back()
+  await expect(page.getByText('Dana Reyes')).toBeVisible()
+
+  await back()
+  await back()
+  await expect(page.getByText('Are you sure you want to exit?')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByText('Dana Reyes')).toBeVisible()
+})
