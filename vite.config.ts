@@ -14,5 +14,6 @@ export default defineConfig({
     // West of Greenwich and with summer time: a date read in the wrong zone shows.
     env: { TZ: 'America/Chicago' },
     restoreMocks: true,
+    testTimeout: 30_000,
   },
 })

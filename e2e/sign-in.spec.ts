@@ -12,9 +12,9 @@ for (const [name, role] of Object.entries(people)) {
   test(`${name}, ${role}, signs in, comes back and signs out`, async ({ page, client }) => {
     await page.goto('/')
     await client.signIn(name)
-    await expect(page.getByText(name)).toBeVisible()
+    await expect(page.getByRole('heading', { name })).toBeVisible()
     await page.reload()
-    await expect(page.getByText(name)).toBeVisible()
+    await expect(page.getByRole('heading', { name })).toBeVisible()
 
     await page.getByRole('button', { name: 'Sign out' }).click()
     await expect(logIn(page)).toBeVisible()
@@ -74,7 +74,7 @@ test('a sign-in that is cancelled, refused or takes too long says so and can be 
 
   await client.behave()
   await client.signIn('Maya')
-  await expect(page.getByText('Maya Okafor')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Maya Okafor' })).toBeVisible()
 })
 
 test('a blocked window says so', async ({ page, isMobile }) => {
@@ -121,7 +121,7 @@ test('the client can be pointed at another service and back', async ({ page, cli
   await page.evaluate((origin) => (localStorage.AuthBaseUrl = origin), `http://${home.replace('Environment: ', '')}`)
   await page.reload()
   await client.signIn('Piotr')
-  await expect(page.getByText('Piotr Zielak')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Piotr Zielak' })).toBeVisible()
 })
 
 test('the back button goes back, and asks before it leaves the app', async ({ page, client, isMobile }) => {
@@ -129,16 +129,16 @@ test('the back button goes back, and asks before it leaves the app', async ({ pa
   const back = () => page.evaluate('phoneShell.back()')
   await page.goto('/')
   await client.signIn('Dana')
-  await expect(page.getByText('Dana Reyes')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
 
   await page.evaluate(() => (location.hash = '#/mobile/help'))
   await expect(page.getByText('Support E-mail:')).toBeVisible()
   await back()
-  await expect(page.getByText('Dana Reyes')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
 
   await back()
   await back()
   await expect(page.getByText('Are you sure you want to exit?')).toBeVisible()
   await page.getByRole('button', { name: 'Cancel' }).click()
-  await expect(page.getByText('Dana Reyes')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
 })
