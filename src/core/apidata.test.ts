@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { ApiService } from './api/ApiService'
+import { answer } from './api/answer.fixture'
 import { apidata } from './apidata'
 
 it('asks the analytics with a copy of the operation, and lists with the operation', async () => {
-  const answer = { data: [], status: 200, headers: {} }
-  const current = vi.spyOn(ApiService, 'fetchItemAnalyticsCurrent').mockResolvedValue(answer)
-  const list = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer)
+  const current = vi.spyOn(ApiService, 'fetchItemAnalyticsCurrent').mockResolvedValue(answer([]))
+  const list = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
   const operation = { filter: { logic: 'and', filters: [] } }
 
   await apidata.fetchData('analytics', 'assetcosts', operation)

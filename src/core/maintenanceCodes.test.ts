@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from './api/ApiService'
+import { answer } from './api/answer.fixture'
 import { fetchMaintenanceCode, processMaintenanceCode } from './maintenanceCodes'
 
 const systemCode = { code: '013', description: 'Brakes' }
@@ -11,11 +12,9 @@ const records = {
 }
 
 beforeEach(() => {
-  vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, resource) => ({
-    data: Object.entries(records).find(([name]) => name === resource)?.[1],
-    status: 200,
-    headers: {},
-  }))
+  vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, resource) =>
+    answer(Object.entries(records).find(([name]) => name === resource)?.[1]),
+  )
 })
 
 it.each([

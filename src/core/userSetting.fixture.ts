@@ -1,10 +1,9 @@
 import { vi } from 'vitest'
 import { ApiService } from './api/ApiService'
+import { answer } from './api/answer.fixture'
 import { useSettings } from './stores/settings'
 import { useUser } from './stores/user'
 import type { DataRecord } from './types'
-
-export const answer = <Data>(data: Data) => ({ data, status: 200, headers: {} })
 
 /** Signs a person in and stores their settings as the service would. */
 export function signInWithSettings(values: Record<string, unknown> = {}, personId = 7) {

@@ -1,9 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { answer } from './api/answer.fixture'
 import { useSettings } from './stores/settings'
 import { useUser } from './stores/user'
 import { userSetting } from './userSetting'
-import { answer, signInWithSettings, storedValues } from './userSetting.fixture'
+import { signInWithSettings, storedValues } from './userSetting.fixture'
 
 beforeEach(() => {
   vi.useFakeTimers()

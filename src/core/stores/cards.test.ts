@@ -1,13 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { useCards } from './cards'
 import { useSecurity } from './security'
 
 const spyOnFetch = () =>
-  vi
-    .spyOn(ApiService, 'fetchCard')
-    .mockImplementation(async (name) => ({ data: { name, title: 'From the service' }, status: 200, headers: {} }))
+  vi.spyOn(ApiService, 'fetchCard').mockImplementation(async (name) => answer({ name, title: 'From the service' }))
 let fetch: ReturnType<typeof spyOnFetch>
 
 beforeEach(() => {

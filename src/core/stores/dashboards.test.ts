@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { answer, signInWithSettings, storedValues } from '../userSetting.fixture'
+import { signInWithSettings, storedValues } from '../userSetting.fixture'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { useDashboards } from './dashboards'
 import { useSecurity } from './security'
 

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import type { Entity } from '../types'
 import { useEntities } from './entities'
 
@@ -12,7 +13,6 @@ const workOrder: Entity = {
   friendlyName: 'Work order',
   primaryKey: 'workOrderId',
 }
-const answer = (...data: Entity[]) => ({ data, status: 200, headers: {} })
 
 beforeEach(() => {
   localStorage.clear()
@@ -22,7 +22,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 it('asks once a day for an entity, also after a restart, by whichever field', async () => {
-  const request = vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer(workOrder))
+  const request = vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
   await useEntities().fetchEntity('workorders')
   setActivePinia(createPinia())
   expect(await useEntities().fetchEntityAdvanced({ entityId: 7 })).toEqual(workOrder)
@@ -41,11 +41,11 @@ it('asks once a day for an entity, also after a restart, by whichever field', as
 
 it('keeps nothing of an unknown entity, and nothing once another address is chosen', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const request = vi.spyOn(ApiService, 'fetchEntity').mockResolvedValueOnce(answer())
+  const request = vi.spyOn(ApiService, 'fetchEntity').mockResolvedValueOnce(answer([]))
   expect(await useEntities().fetchEntity('unknown')).toBeNull()
   expect(localStorage.getItem('entities')).toBeNull()
 
-  request.mockResolvedValue(answer(workOrder))
+  request.mockResolvedValue(answer([workOrder]))
   await useEntities().fetchEntity('workorders')
   useEntities().clear()
   expect(useEntities().entity({ entityId: 7 })).toBeNull()

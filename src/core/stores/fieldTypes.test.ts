@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { http } from '../api/ApiHttpClient'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { useFieldTypes } from './fieldTypes'
 
 const text = { dataTypeId: 3, dataTypeName: 'System.String', typeDescription: 'Text' }
@@ -15,9 +16,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 it('takes the stored list only while it counts for another minute', async () => {
-  const request = vi
-    .spyOn(ApiService, 'fetchItemList')
-    .mockResolvedValue({ data: fieldTypes, status: 200, headers: {} })
+  const request = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(fieldTypes))
   await useFieldTypes().fetchFieldTypes()
   expect(JSON.parse(localStorage.getItem('fieldTypes')!)).toEqual({
     expiration: '2026-05-02T12:00:00.000Z',
@@ -38,7 +37,7 @@ it('takes the stored list only while it counts for another minute', async () => 
 
 it('fetches the whole list after a failure, though a single type was fetched in between', async () => {
   const list = vi.spyOn(ApiService, 'fetchItemList').mockRejectedValueOnce(new Error('away'))
-  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue({ data: fieldTypes[0], status: 200, headers: {} })
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer(fieldTypes[0]))
   const store = useFieldTypes()
   await expect(store.fetchFieldTypes()).rejects.toThrow('away')
   expect(store.datatype(3)).toBeUndefined()
@@ -46,7 +45,7 @@ it('fetches the whole list after a failure, though a single type was fetched in 
   await store.fetchFieldType(1)
   expect(ApiService.fetchItem).toHaveBeenCalledTimes(1)
 
-  list.mockResolvedValue({ data: [...fieldTypes, { fieldTypeId: 2, dataTypeId: 3 }], status: 200, headers: {} })
+  list.mockResolvedValue(answer([...fieldTypes, { fieldTypeId: 2, dataTypeId: 3 }]))
   await store.fetchFieldTypes()
   expect(store.fieldType(2)).toBeDefined()
 })

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { useMaintenance } from './maintenance'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -20,7 +21,7 @@ it('remembers the open counts of the ten work orders looked at last', () => {
 
 it('offers no complaints after a failed read', async () => {
   const request = vi.spyOn(ApiService, 'fetchItemList')
-  request.mockResolvedValueOnce({ data: [{ complaintId: 1 }], status: 200, headers: {} })
+  request.mockResolvedValueOnce(answer([{ complaintId: 1 }]))
   await useMaintenance().fetchComplaints()
   expect(useMaintenance()).toMatchObject({ complaints: [{ complaintId: 1 }], status: 'success' })
 

@@ -1,8 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import type { NavigationItem } from '../types'
-import { answer, signInWithSettings, storedValues } from '../userSetting.fixture'
+import { signInWithSettings, storedValues } from '../userSetting.fixture'
 import { useNavigation } from './navigation'
 import { useSecurity } from './security'
 

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
-import { answer } from '../userSetting.fixture'
+import { answer } from '../api/answer.fixture'
 import { useNotifications } from './notifications'
 
 const subscription = (id: number, subscribers: number[], subscriptionType: number | string = 1) => ({

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { session } from '../auth/session'
 import { useRuleOperators } from './ruleOperators'
 
@@ -8,11 +9,8 @@ const operators = [
   { ruleOperatorId: 2, name: 'Maximum' },
   { ruleOperatorId: 1, name: 'Required' },
 ]
-const answer = (resource: string) => ({
-  data: resource === 'ruleoperators' ? operators : [{ ruleOperatorId: 1, dataTypeId: 3 }],
-  status: 200,
-  headers: {},
-})
+const list = (resource: string) =>
+  answer(resource === 'ruleoperators' ? operators : [{ ruleOperatorId: 1, dataTypeId: 3 }])
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -27,7 +25,7 @@ it('tries again every minute until both lists are there, then rests', async () =
     .spyOn(ApiService, 'fetchItemList')
     .mockRejectedValueOnce(new Error('away'))
     .mockRejectedValueOnce(new Error('away'))
-    .mockImplementation(async (_, resource) => answer(resource))
+    .mockImplementation(async (_, resource) => list(resource))
   await useRuleOperators().fetchRuleOperators()
   await vi.advanceTimersByTimeAsync(119_000)
   expect(request).toHaveBeenCalledTimes(2)

@@ -1,10 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import type { Setting } from '../types'
 import { useSettings } from './settings'
 
-const answer = <Data>(data: Data) => ({ data, status: 200, headers: {} })
 const setting = (settingId: number, settingTypeId: number, referencedEntityId: number | null = null): Setting => ({
   settingId,
   key: 'colour',

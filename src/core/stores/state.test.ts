@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { useState } from './state'
 
 const open = { statusId: 1, name: 'Open' }
@@ -34,7 +35,7 @@ it("gives an entity's own dispositions, and each status once", async () => {
     mapping('Vantrel.WorkOrderTemplate', 'Draft'),
     mapping('Vantrel.WorkOrder', 'Approved'),
   ]
-  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue({ data: rows, status: 200, headers: {} })
+  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(rows))
   await useState().fetchAllStates()
   expect(
     useState()

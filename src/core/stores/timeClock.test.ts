@@ -1,12 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import type { Setting } from '../types'
 import { useSettings } from './settings'
 import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
-const answer = <Data>(data: Data) => ({ data, status: 200, headers: {} })
 const running = { taskId: null, startTime: new Date(), endTime: null, timeManagerId: 1 }
 
 /** What the service says is open for the person now. */

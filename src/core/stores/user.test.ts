@@ -1,38 +1,36 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
 import { useSecurity } from './security'
 import { useUser } from './user'
 
-const answer = (username: string) => ({
-  data: {
+const account = (username: string) =>
+  answer({
     person: { personId: 1, firstName: 'Ana' },
     user: { personId: 5, username },
     permissions: [{ name: 'PrintBarcodes', permissionTypeId: 2 }],
-  },
-  status: 200,
-  headers: {},
-})
+  })
 
 beforeEach(() => setActivePinia(createPinia()))
 
 it('lays the account over the person and hands on the permissions', async () => {
-  vi.spyOn(ApiService, 'get').mockResolvedValue(answer('ana'))
+  vi.spyOn(ApiService, 'get').mockResolvedValue(account('ana'))
   expect(await useUser().fetchUser()).toEqual({ personId: 5, firstName: 'Ana', username: 'ana' })
   expect(useSecurity().hasPermission('PrintBarcodes')).toBe(true)
 })
 
 it('answers with the person held while reading anew', async () => {
-  const request = vi.spyOn(ApiService, 'get').mockResolvedValueOnce(answer('ana'))
+  const request = vi.spyOn(ApiService, 'get').mockResolvedValueOnce(account('ana'))
   await useUser().fetchUser()
-  request.mockResolvedValueOnce(answer('ana.renamed'))
+  request.mockResolvedValueOnce(account('ana.renamed'))
   expect((await useUser().fetchUser()).username).toBe('ana')
   await vi.waitFor(() => expect(useUser().data?.username).toBe('ana.renamed'))
 })
 
 it('does not bring back a person who left before the answer came', async () => {
   let arrive = () => {}
-  vi.spyOn(ApiService, 'get').mockReturnValue(new Promise((resolve) => (arrive = () => resolve(answer('ana')))))
+  vi.spyOn(ApiService, 'get').mockReturnValue(new Promise((resolve) => (arrive = () => resolve(account('ana')))))
   const fetching = useUser().fetchUser()
   useUser().clearUserData()
   arrive()
@@ -44,7 +42,7 @@ it('does not bring back a person who left before the answer came', async () => {
 
 it.each([
   ['a failure', () => Promise.reject(new Error('away'))],
-  ['an answer that names nobody', () => Promise.resolve({ data: {}, status: 200, headers: {} })],
+  ['an answer that names nobody', () => Promise.resolve(answer({}))],
 ])('holds nobody after %s', async (_, get) => {
   vi.spyOn(ApiService, 'get').mockImplementation(get)
   await expect(useUser().fetchUser()).rejects.toThrow()

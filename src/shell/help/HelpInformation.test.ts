@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { Quasar } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
+import { answer } from '../../core/api/answer.fixture'
 import { toasts } from '../../core/messages'
 import { openWindow } from '../../core/phone/windows'
 import { settings } from '../../core/settings'
@@ -26,14 +27,14 @@ it('offers the API documentation to those who may see it, and says when it canâ€
   await flushPromises()
   expect(page.findAll('h3')[3].text()).toBe('API Documentation:')
 
-  const post = vi.spyOn(ApiService, 'post').mockResolvedValue({ data: {}, status: 200, headers: {} })
+  const post = vi.spyOn(ApiService, 'post').mockResolvedValue(answer({}))
   const button = page.findAll('button').find((button) => button.text().includes('API'))
   await button?.trigger('click')
   await flushPromises()
   expect(openWindow).not.toHaveBeenCalled()
   expect(toasts.pop()?.text).toContain('An unexpected error has occurred.')
 
-  post.mockResolvedValue({ data: { url: 'https://docs.example/1' }, status: 200, headers: {} })
+  post.mockResolvedValue(answer({ url: 'https://docs.example/1' }))
   await Promise.all([button?.trigger('click'), button?.trigger('click')])
   await flushPromises()
   expect(openWindow).toHaveBeenCalledExactlyOnceWith('https://docs.example/1', '_system')
@@ -58,6 +59,6 @@ it('draws a person by photo, and by initials when there is none', async () => {
   expect((await draw({ firstName: 'Dana', photoDocumentId: 0 })).text()).toBe('D')
   expect(fetchDocument).toHaveBeenCalledTimes(1)
 
-  fetchDocument.mockResolvedValue({ data: { file: 'data:image/png;base64,AA==' }, status: 200, headers: {} })
+  fetchDocument.mockResolvedValue(answer({ file: 'data:image/png;base64,AA==' }))
   expect((await draw({ photoDocumentId: 7 })).get('img').attributes('src')).toBe('data:image/png;base64,AA==')
 })
