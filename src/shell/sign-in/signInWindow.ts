@@ -1,4 +1,5 @@
 import { takeEndSessionPage } from '../../core/auth/endSession'
+import { readAnswer } from '../../core/auth/parseUrl'
 import { uuid4 } from '../../core/ids'
 import { openWindow } from '../../core/phone/windows'
 import { settings } from '../../core/settings'
@@ -40,8 +41,8 @@ const windowFeatures = ({ isIos, isAndroid }: Device) =>
 
 /** Any page may carry a `code` in its address: only the address to which phones are sent back counts. */
 function answerIn(address: string): SignInAnswer | undefined {
-  const { protocol, host, searchParams } = new URL(address)
-  return protocol === 'https:' && host === settings.appHost ? Object.fromEntries(searchParams) : undefined
+  const { protocol, host } = new URL(address)
+  return protocol === 'https:' && host === settings.appHost ? readAnswer(address) : undefined
 }
 
 const isAnswer = (answer: unknown): answer is SignInAnswer =>
