@@ -1,7 +1,5 @@
 import { messages } from './messages'
-
-export const POPUPS_BLOCKED =
-  'Uh oh! It looks like you have popups blocked. Please enable popups in your browser and retry the action.'
+import { POPUPS_BLOCKED } from './phone/windows'
 
 /** Shows a file in a window of its own for as many seconds, or prints it and closes the window. */
 export function openBlob(blob: Blob, target: string, { stayOpenFor = 300, print = false } = {}) {

@@ -14,6 +14,10 @@ export interface OpenedWindow {
   window?: Window
 }
 
+/** What to tell the person when `openWindow` gives null. */
+export const POPUPS_BLOCKED =
+  'Uh oh! It looks like you have popups blocked. Please enable popups in your browser and retry the action.'
+
 const silent: OpenedWindow = { close() {}, onLoadStart() {}, onLoadError() {}, onExit() {} }
 
 /** Only the client itself can read the files inside the app. The host of the service serves the same ones. */
