@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { constants } from './constants'
-import type { ApiError, DataRecord } from './types'
+import type { ApiError } from './types'
+import { isRecord } from './values'
 
 export type ToastType = 'error' | 'warning' | 'success' | 'neutral'
 
@@ -49,8 +50,6 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
   toasts.push({ id: ++lastId, type, text, reasons })
   callback?.()
 }
-
-const isRecord = (value: unknown): value is DataRecord => typeof value === 'object' && value !== null
 
 /** The words for a failure: what the service has to say to the user, else what went wrong on the way. */
 function failureText(error: unknown) {
