@@ -22,6 +22,7 @@ export const routes: RouteRecordRaw[] = [
       { path: 'settings', name: 'AppSettings', component: () => import('./pages/AppSettings.vue') },
     ],
   },
+  // The authorization server sends browsers back to these two, after signing in and after signing out.
   { path: '/auth', component: () => import('./sign-in/Auth.vue'), meta: { requiresNoAuth: true } },
   { path: '/sign-out', component: () => import('./pages/SignedOut.vue'), meta: { requiresNoAuth: true } },
   {

@@ -8,7 +8,7 @@ import { toQueryString } from './queryString'
 /** The field to search entities by, and the value sought. */
 export type EntityKey = Partial<Pick<Entity, 'resource' | 'entityName' | 'entityId'>>
 
-/** Whoever gets a definition may change it. */
+/** Whoever gets a definition may change it. Unlike in copies made with `jj`, its dates become text. */
 const copyOf = <Definition>(definition: Definition): Definition => JSON.parse(JSON.stringify(definition))
 
 const answerWith = <Data>(data: Data): ApiResponse<Data> => ({ data, status: 200, headers: {} })
@@ -17,7 +17,10 @@ function kept<Definition extends { name?: string }>(list: Definition[], name: st
   return settings.disableCachedEntities ? undefined : list.find((definition) => definition.name === name)
 }
 
-/** Reads that are answered from what was fetched before. */
+/**
+ * Reads that are answered from what was fetched before. For an entity or a field type, screens use the store of that
+ * name, which hands out the record itself.
+ */
 export const keptReads = {
   async fetchSchema(name: string): Promise<ApiResponse<Schema>> {
     const cache = useCache()
@@ -54,6 +57,7 @@ export const keptReads = {
     return answer
   },
 
+  /** Asks each time: it is the field types store that answers from a list. */
   async fetchFieldType(id: number): Promise<ApiResponse<FieldType>> {
     const query = toQueryString({ expands: [{ name: 'DataType' }] })
     const answer = await ApiHttpClient.get<FieldType>(`/entities/fieldtypes/${encodeURIComponent(id)}${query}`)

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { CookieStorage } from '../storage'
 import { useCurrency } from './currency'
 import { useDashboards } from './dashboards'
 import { useDataTypes } from './dataTypes'
@@ -16,7 +17,6 @@ import { useState } from './state'
 import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
-const ADDRESS = 'ApiBaseUrl'
 /** How long a step may take, in milliseconds: a service that never answers must keep nobody waiting for ever. */
 const PATIENCE = 60_000
 
@@ -72,19 +72,20 @@ export const useApp = defineStore('app', () => {
     void fetchTheRest().then((complete) => {
       if (!complete || thisStartUp !== startUp) return
       status.value = 'ready'
+      // One past the total, which counts only what people wait for.
       appInitStep.value++
     })
   }
 
   function setApiUrl(address: string) {
-    localStorage.setItem(ADDRESS, address)
+    CookieStorage.set('ApiBaseUrl', address)
     apiUrl.value = address
     ApiService.setBaseUrl(address)
   }
 
-  /** Takes up the address that was chosen on this device, if any. */
+  /** Applies the address that the person has chosen on this device, if any. */
   async function getApiUrl() {
-    const address = localStorage.getItem(ADDRESS)
+    const address = CookieStorage.get('ApiBaseUrl')
     if (address) setApiUrl(address)
     return address
   }

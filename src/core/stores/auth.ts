@@ -206,7 +206,7 @@ export const useAuth = defineStore('auth', () => {
       // Without the end of the session there, the next person on this device would be signed in as this one.
       const platform = useDevice().isDesktop ? 'browser' : 'device'
       await clearTokenData().finally(() =>
-        endSession(tokens.id_token, AuthConfig.getRedirectUri(platform, '#/sign-out'), endSessionWaits),
+        openEndSession(tokens.id_token, AuthConfig.getRedirectUri(platform, '#/sign-out'), endSessionWaits),
       )
     }
   })
@@ -214,8 +214,6 @@ export const useAuth = defineStore('auth', () => {
   async function revokeToken(text: string) {
     return (await TokenClient.revokeToken(settings.clientId, text))?.data
   }
-
-  const endSession = openEndSession
 
   /** Applies the address that the person has chosen on this device, if any. */
   async function getAuthUrl() {
@@ -253,7 +251,7 @@ export const useAuth = defineStore('auth', () => {
     performLogoutRequests,
     clearTokenData,
     revokeToken,
-    endSession,
+    endSession: openEndSession,
     getAuthUrl,
     setAuthUrl,
   }

@@ -100,10 +100,10 @@ export const useDashboards = defineStore('dashboards', () => {
     unloaded?.floats.forEach((card) => void addFloatToDashboard({ card, dashboardIndex }))
   }
 
-  const addCardToDashboard = (stored: StoredPlace) => load('cards', stored)
-  const addFloatToDashboard = (stored: StoredPlace) => load('floats', stored)
+  const addCardToDashboard = (stored: StoredPlace) => loadCard('cards', stored)
+  const addFloatToDashboard = (stored: StoredPlace) => loadCard('floats', stored)
 
-  async function load(place: Place, { card, dashboardIndex }: StoredPlace) {
+  async function loadCard(place: Place, { card, dashboardIndex }: StoredPlace) {
     // Held on to: the boards may be others, or in another order, when the definition arrives.
     const board = dashboards.value[dashboardIndex]
     try {

@@ -16,6 +16,7 @@ export interface NavigationPermission {
   object?: string[]
 }
 
+/** The menu: its entries, and each person's favourites among them. */
 export const useNavigation = defineStore('navigation', () => {
   const status = ref<FetchStatus>('loading')
   /** The entries that the person may open, sorted by title. */

@@ -8,6 +8,7 @@ import { jj } from '../values'
 const scopes = ['Vantrel', 'User', 'Site', 'Customer', 'Organizational Unit'] as const
 type Scope = (typeof scopes)[number]
 
+/** The service's settings for the customer, its sites and people. Those of this client itself: `core/settings.ts`. */
 export const useSettings = defineStore('settings', () => {
   const status = ref<FetchStatus>('loading')
   const items = ref<Setting[] | null>([])
