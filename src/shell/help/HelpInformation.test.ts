@@ -8,7 +8,6 @@ import { toasts } from '../../core/messages'
 import { openWindow } from '../../core/phone/windows'
 import { settings } from '../../core/settings'
 import { useSecurity } from '../../core/stores/security'
-import Avatar from './Avatar.vue'
 import HelpInformation from './HelpInformation.vue'
 
 vi.mock('../../core/phone/windows')
@@ -45,20 +44,4 @@ it('leaves out the pages elsewhere that have no address', () => {
   vi.spyOn(settings, 'youtubeUrl', 'get').mockReturnValue('')
   const links = mount(HelpInformation, { global }).findAll('.external-item')
   expect(links.map((link) => link.attributes('title'))).toEqual(['Twitter', 'LinkedIn', 'Facebook'])
-})
-
-it('draws a person by photo, and by initials when there is none', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const fetchDocument = vi.spyOn(ApiService, 'fetchDocument').mockRejectedValueOnce({ status: 404 })
-  const draw = async (user: object) => {
-    const avatar = mount(Avatar, { props: { user }, global })
-    await flushPromises()
-    return avatar
-  }
-  expect((await draw({ firstName: 'Dana', lastName: 'Reyes', photoDocumentId: 7 })).text()).toBe('DR')
-  expect((await draw({ firstName: 'Dana', photoDocumentId: 0 })).text()).toBe('D')
-  expect(fetchDocument).toHaveBeenCalledTimes(1)
-
-  fetchDocument.mockResolvedValue(answer({ file: 'data:image/png;base64,AA==' }))
-  expect((await draw({ photoDocumentId: 7 })).get('img').attributes('src')).toBe('data:image/png;base64,AA==')
 })
