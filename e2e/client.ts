@@ -1,17 +1,8 @@
 import { test as base, expect, type Page } from '@playwright/test'
-
-interface Behaviour {
-  /** Seconds. */
-  tokenLifetime?: number
-  /** Milliseconds. */
-  delay?: number
-  refuseSignIn?: boolean
-  /** By path without "/api/": the status to answer with, or "html" for a page in place of data. */
-  fail?: Record<string, number | 'html'>
-}
+import type { Behaviour } from '../sample-service/fleet'
 
 export interface Client {
-  /** Makes the service behave in a special way from now on; nothing sets it back. */
+  /** Makes things go wrong in the service from now on; without an argument all is well again. */
   behave: (behaviour?: Behaviour) => Promise<void>
   /** Presses the log-in button and chooses a person on the authorization server's page. */
   signIn: (person: string) => Promise<void>

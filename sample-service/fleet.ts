@@ -2,8 +2,8 @@ import { everyone } from './definitions/kind.ts'
 import { kinds } from './definitions/rooms.ts'
 import { createRecords } from './records.ts'
 import { fillAssets } from './seed/assets.ts'
+import { fillInventory } from './seed/inventory.ts'
 import { fillMaintenance } from './seed/maintenance.ts'
-import { fillParts } from './seed/parts.ts'
 import { fillPeople } from './seed/people.ts'
 import { fillReference } from './seed/reference.ts'
 import { fillSettings } from './seed/settings.ts'
@@ -15,7 +15,7 @@ export interface Behaviour {
   /** Milliseconds before each answer. */
   delay?: number
   refuseSignIn?: boolean
-  /** Beginnings of paths, each with the status it is answered with, or "html" for a page where data is expected. */
+  /** Beginnings of paths without "/api/", each with the status it is answered with, or "html" for a page where data is expected. */
   fail?: Record<string, number | 'html'>
 }
 
@@ -32,7 +32,7 @@ export const createFleet = (name: string) => {
   fillSettings(records)
   fillPeople(records)
   fillAssets(records)
-  fillParts(records)
+  fillInventory(records)
   fillMaintenance(records)
 
   const account = (username: string) => {
@@ -47,7 +47,7 @@ export const createFleet = (name: string) => {
       return {
         username: String(username),
         name: `${person?.firstName} ${person?.lastName}`,
-        role: `${person?.jobTitle}`,
+        jobTitle: `${person?.jobTitle}`,
       }
     })
   const behaviour: Behaviour = {}

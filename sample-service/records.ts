@@ -10,7 +10,7 @@ export const member = (row: Row, name: string) => row[spelling(row, name) ?? nam
 const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Each foreign key with the kind it leads to. */
-const foreignKeys = ({ fields, references }: Kind): Record<string, string> => ({
+const foreignKeysOf = ({ fields, references }: Kind): Record<string, string> => ({
   ...references,
   ...Object.fromEntries(Object.entries(fields).flatMap(([name, { to }]) => (to ? [[name, to]] : []))),
 })
@@ -18,7 +18,10 @@ const foreignKeys = ({ fields, references }: Kind): Record<string, string> => ({
 /** Everything one fleet keeps, in memory. Rows hold foreign keys; related records are found through them. */
 export const createRecords = (kinds: Kind[]) => {
   const tables = new Map(
-    kinds.map((kind) => [kind.name, { kind, keys: foreignKeys(kind), rows: new Map<string, Row>(), lastId: 0 }]),
+    kinds.map((kind) => [
+      kind.name,
+      { kind, foreignKeys: foreignKeysOf(kind), rows: new Map<string, Row>(), lastId: 0 },
+    ]),
   )
   const tableOf = (name: string) => {
     const table = tables.get(name)
@@ -34,19 +37,22 @@ export const createRecords = (kinds: Kind[]) => {
 
   /** What a name inside a record leads to: the one record of a foreign key, or the list of those that point back. */
   const related = (kind: Kind, row: Row, name: string) => {
-    const { keys } = tableOf(kind.name)
-    const field = spelling(keys, `${name}Id`)
+    const { foreignKeys } = tableOf(kind.name)
+    const field = spelling(foreignKeys, `${name}Id`)
     if (field) {
-      const target = kindNamed(keys[field])
+      const target = kindNamed(foreignKeys[field])
       return { name: field.slice(0, -2), kind: target, isList: false, rows: [find(target.name, row[field])] }
     }
 
-    const owned = kinds.find((other) => same(other.resource, name) && tableOf(other.name).keys[kind.key] === kind.name)
+    const owned = kinds.find(
+      (other) => same(other.resource, name) && tableOf(other.name).foreignKeys[kind.key] === kind.name,
+    )
     if (!owned) return undefined
     const rows = all(owned.name).filter((other) => other[kind.key] === row[kind.key])
     return { name: owned.resource, kind: owned, isList: true, rows }
   }
 
+  /** The values at the end of a path: null for a missing record, undefined when the path holds an unknown name. */
   const follow = (kind: Kind | undefined, row: Row, [name, ...rest]: string[]): unknown[] | undefined => {
     const own = member(row, name)
     if (!rest.length && own !== undefined) return Array.isArray(own) ? own : [own]

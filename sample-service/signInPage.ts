@@ -1,7 +1,7 @@
 export interface SamplePerson {
   username: string
   name: string
-  role: string
+  jobTitle: string
 }
 
 const style = `
@@ -19,9 +19,9 @@ const plain = (text: string) => text.replace(/[&<>"']/g, (letter) => `&#${letter
 
 /** Whoever signs in chooses a person; the sample service knows no passwords. */
 export const signInPage = (people: SamplePerson[], request: URLSearchParams, cancelled: string) => {
-  const link = ({ username, name, role }: SamplePerson) => {
+  const link = ({ username, name, jobTitle }: SamplePerson) => {
     const query = new URLSearchParams([...request, ['person', username]])
-    return `<a href="/connect/authorize?${plain(String(query))}">${plain(name)}<small>${plain(role)}</small></a>`
+    return `<a href="/connect/authorize?${plain(String(query))}">${plain(name)}<small>${plain(jobTitle)}</small></a>`
   }
   const opener = JSON.stringify(new URL(cancelled).origin)
   return `<!doctype html>

@@ -10,6 +10,7 @@ export interface Card {
   icon?: string
   /** Among the favourites of a person who has not chosen any. */
   favorite?: boolean
+  /** Drawn up from all kinds, as a screen also shows fields of related records. */
   view: (kinds: Kind[]) => object
 }
 

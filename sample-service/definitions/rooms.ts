@@ -5,6 +5,7 @@ import { maintenanceCards, maintenanceKinds } from './maintenance.ts'
 import { peopleCards, peopleKinds } from './people.ts'
 import { actionPermissions, systemKinds } from './system.ts'
 
+/** Each room adds its kinds and cards here, its actions in `api.ts` and its sample records in `fleet.ts`. */
 export const kinds = [...systemKinds, ...peopleKinds, ...assetKinds, ...inventoryKinds, ...maintenanceKinds]
 export const cards = [...maintenanceCards, ...assetCards, ...inventoryCards, ...peopleCards]
 

@@ -21,7 +21,7 @@ const goods = [
   ['Diesel', 'Fuel', 1.12],
 ] as const
 
-export const fillParts = (records: Records) => {
+export const fillInventory = (records: Records) => {
   manufacturers.forEach((name) => records.add('Manufacturer', { name }))
   types.forEach((partTypeName) => records.add('PartType', { partTypeName }))
   const active = dispositionId(records, 'Part', 'Active')
