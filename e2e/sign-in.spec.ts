@@ -93,6 +93,9 @@ test('whatever the service answers, the page says so and can be used again', asy
     await client.signIn('Dana')
     await expect(page.getByRole('alert'), `after ${answer}`).toContainText('support')
   }
+  // Signed in, but without a menu: no address leads past the login page.
+  await page.evaluate(() => (location.hash = '#/mobile/settings'))
+  await expect(page).toHaveURL(/login\?redirect=\/mobile\/settings/)
   await page.route(/\/api\//, (route) => route.abort())
   await client.signIn('Dana')
   await expect(page.getByRole('alert')).toContainText('support')

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized } from 'vue-router'
 import { messages } from '../core/messages'
 import { connectRouter } from '../core/navigation'
+import { useApp } from '../core/stores/app'
 import { useAuth } from '../core/stores/auth'
 import { routes } from './routes'
 
@@ -10,10 +11,13 @@ const login = (wanted: RouteLocationNormalized) => ({ path: '/login', query: { r
 export function createAppRouter() {
   const router = createRouter({ history: createWebHashHistory(), routes })
   const auth = useAuth()
+  const app = useApp()
 
   router.beforeEach((to) => {
-    if (to.meta.requiresAuth) return auth.isAuthenticated || login(to)
-    if (to.meta.requiresNoAuth && auth.isAuthenticated) return '/'
+    // Without the data of a whole start-up the screens would stay empty.
+    const isSignedIn = auth.isAuthenticated && app.appInitStep >= app.appInitTotalSteps
+    if (to.meta.requiresAuth) return isSignedIn || login(to)
+    if (to.meta.requiresNoAuth && isSignedIn) return '/'
   })
   router.afterEach((to) => {
     document.title = `${to.path} | Vantrel`
