@@ -77,6 +77,22 @@ test('a sign-in that is cancelled, refused or takes too long says so and can be 
   await expect(page.getByRole('heading', { name: 'Maya Okafor' })).toBeVisible()
 })
 
+test('a sign-in ends well without its login page, and no link of others begins or ends one', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'Phones are sent back to the app.')
+  await page.goto('/')
+  const popup = await client.openSignIn()
+  await page.goto(popup.url())
+  await page.getByRole('link', { name: 'Theo' }).click()
+  await expect(page.getByRole('heading', { name: 'Theo Lindqvist' })).toBeVisible()
+
+  await page.goto('/?link#/auth?code=theirs&scope=openid&state=theirs')
+  await expect(page.getByRole('heading', { name: 'Theo Lindqvist' })).toBeVisible()
+})
+
 test('a blocked window says so', async ({ page, isMobile }) => {
   test.skip(isMobile, 'The phone shell blocks no windows.')
   await page.addInitScript(() => (window.open = () => null))
