@@ -33,14 +33,14 @@ it('leaves the old service behind before it turns to the new one', async () => {
     throw new Error('Away')
   })
   useCache().cards = [{ name: 'assets-list', title: 'Assets' }]
-  localStorage.setItem('currentuser', 'jsmith')
+  for (const key of ['entities', 'fieldTypes', 'currentuser']) localStorage.setItem(key, '[]')
 
   const switcher = await enter('https://stage.vantrel.example/api/')
   expect(revokedAt).toEqual(['https://authentication.vantrel.example'])
   expect(useApp().apiUrl).toBe('https://stage.vantrel.example/api')
   expect(AuthHttpClient.getBaseUrl()).toBe('https://authstage.vantrel.example')
   expect(useCache().cards).toEqual([])
-  expect(localStorage.getItem('currentuser')).toBeNull()
+  expect(Object.keys(localStorage).sort()).toEqual(['ApiBaseUrl', 'AuthBaseUrl'])
   expect(switcher.emitted('updated')).toHaveLength(1)
   expect(switcher.text()).toBe('Environment: stage.vantrel.example')
 })
