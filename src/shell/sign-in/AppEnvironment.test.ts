@@ -45,9 +45,12 @@ it('leaves the old service behind before it turns to the new one', async () => {
   expect(switcher.text()).toBe('Environment: stage.vantrel.example')
 })
 
-it.each(['https://elsewhere.example', 'stage.vantrel.example'])('refuses %s and changes nothing', async (address) => {
-  const switcher = await enter(address)
-  expect(questions.pop()).toMatchObject({ title: 'Change Environment', message: `It appears ${address} is invalid.` })
-  expect(useApp().apiUrl).toBe('https://vantrel.example/api')
-  expect(switcher.find('input').exists()).toBe(true)
-})
+it.each(['https://elsewhere.example', 'stage.vantrel.example', 'Environment: https://vantrel.example'])(
+  'refuses %s and changes nothing',
+  async (address) => {
+    const switcher = await enter(address)
+    expect(questions.pop()).toMatchObject({ title: 'Change Environment', message: `It appears ${address} is invalid.` })
+    expect(useApp().apiUrl).toBe('https://vantrel.example/api')
+    expect(switcher.find('input').exists()).toBe(true)
+  },
+)
