@@ -9,6 +9,9 @@ import { openWindow } from '../phone/windows'
 import { SecretStore } from '../phone/secretStore'
 import { useAuth } from './auth'
 import { useDashboards } from './dashboards'
+import { useNotifications } from './notifications'
+import { useRuleOperators } from './ruleOperators'
+import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
 vi.mock('../phone/windows')
@@ -58,7 +61,12 @@ it('signs in with an answer that was asked for here, once', async () => {
   const info = tokens(600)
   authorizationServer({ 'connect/token': () => ({ status: 200, data: info }) })
   const [query] = await signInRequest.create()
-  const answer = { code: 'a&b+c', scope: 'x y', state: query.replace('state=', ''), redirectUri: 'https://host/#/auth' }
+  const answer = {
+    code: 'a&b+c%3D',
+    scope: 'x y',
+    state: query.replace('state=', ''),
+    redirectUri: 'https://host/#/auth',
+  }
 
   await expect(useAuth().authenticate({ ...answer, state: 'foreign' })).rejects.toThrow()
   expect(requests).toEqual([])
@@ -69,7 +77,7 @@ it('signs in with an answer that was asked for here, once', async () => {
     client_id: 'Vantrel7Mobile',
     redirect_uri: 'https://host/#/auth',
     scope: 'x y',
-    code: 'a&b+c',
+    code: 'a&b+c%3D',
     code_verifier: expect.stringMatching(/^[\w-]{43}$/),
   })
   expect(useAuth()).toMatchObject({ isAuthenticated: true, authStatus: 'success' })
@@ -153,13 +161,18 @@ it('forgets the person before the session ends at the server, and keeps the chos
 
 it('signs out on the device also when the server is away, and says so afterwards', async () => {
   await signIn()
-  const clearUserData = vi.spyOn(useUser(), 'clearUserData')
+  const left = [
+    vi.spyOn(useUser(), 'clearUserData'),
+    vi.spyOn(useTimeClock(), 'stopTimeClock'),
+    vi.spyOn(useNotifications(), 'stopPollingForNotifications'),
+    vi.spyOn(useRuleOperators(), 'stopRetrying'),
+  ]
   authorizationServer({ 'connect/revocation': () => ({ status: 500 }) })
 
   await expect(useAuth().logout()).rejects.toMatchObject({ status: 500 })
   expect(useAuth()).toMatchObject({ isAuthenticated: false, status: 'loading' })
   expect(secrets.size).toBe(0)
-  expect(clearUserData).toHaveBeenCalled()
+  for (const step of left) expect(step).toHaveBeenCalled()
   expect(openWindow).toHaveBeenCalledTimes(1)
 })
 

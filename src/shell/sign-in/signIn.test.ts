@@ -78,6 +78,7 @@ it('opens the window with the very press, and goes on with the answer of that wi
 
   opened.say({ code: 'c', scope: 's', state: 'x' }, { source: window })
   opened.say({ code: 'c', scope: 's', state: 'x' }, { origin: 'https://sign-in.example' })
+  opened.say({ action: 'login-cancel' }, { origin: 'https://elsewhere.example' })
   await settle()
   expect(authenticate).not.toHaveBeenCalled()
 
