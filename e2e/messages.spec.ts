@@ -1,0 +1,29 @@
+import { expect, test } from './client'
+
+test('a message follows the finger and can be pushed away', async ({ page }) => {
+  await page.route(/Authenticate/, (route) => route.abort())
+  await page.goto('/')
+  const message = page.getByRole('alert')
+  const place = async () => (await message.boundingBox()) ?? { x: 0, y: 0, width: 0 }
+  const { x, y, width } = await place()
+
+  await page.mouse.move(x + 50, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + 50 + width / 2, y + 20)
+  expect((await place()).x).toBeCloseTo(x + width / 2, 0)
+  await page.mouse.move(x + 50 + width * 0.8, y + 20)
+  await page.mouse.up()
+  await expect(message).toBeHidden()
+})
+
+test('an alert gives the focus back', async ({ page }) => {
+  await page.goto('/')
+  await page.getByText('Environment:').click()
+  await page.getByRole('textbox').fill('nonsense')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alertdialog', { name: 'It appears nonsense is invalid.' })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Save' })).toBeFocused()
+})
