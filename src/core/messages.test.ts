@@ -15,6 +15,7 @@ it.each([
   ['a text', 'No such asset', ['error', 'No such asset']],
   ['an error', new Error('Network Error'), ['error', 'Network Error']],
   ['a text as body', { status: 500, data: 'Out of order' }, ['error', 'Out of order']],
+  ['a page as body', { status: 502, data: '<h1>Bad Gateway</h1>' }, ['error', UNEXPECTED_ERROR]],
   [
     'a worded failure',
     { status: 500, data: { friendlyMessage: 'Try later', developerMessage: 'NullReference' } },

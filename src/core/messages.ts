@@ -55,7 +55,8 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
 function failureText(error: unknown) {
   if (typeof error === 'string') return error || UNEXPECTED_ERROR
   if (!isRecord(error)) return UNEXPECTED_ERROR
-  if (typeof error.data === 'string' && error.data) return error.data
+  // A server on the way may have answered with a page of its own.
+  if (typeof error.data === 'string' && /^[^<]/.test(error.data)) return error.data
   return String(error.data?.friendlyMessage || error.message || UNEXPECTED_ERROR)
 }
 

@@ -10,7 +10,7 @@ export async function sendRequest(http: AxiosInstance, config: AxiosRequestConfi
 
 /** Without the request that axios attaches: it holds tokens, and failures are logged. */
 function transportFailure(failure: Error): never {
-  throw new Error(failure.message)
+  throw new Error('The service could not be reached. Please check your connection.', { cause: failure.message })
 }
 
 export const isSuccess = ({ status }: ApiResponse) => status >= 200 && status < 300

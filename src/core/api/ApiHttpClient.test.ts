@@ -103,7 +103,7 @@ it.each([
 it('keeps the token out of what it rejects with when nobody answers', async () => {
   http.defaults.adapter = () => Promise.reject(Object.assign(new Error('Network Error'), { config: 'Bearer token-1' }))
   const failure = await ApiHttpClient.get('assets/assets').catch((error) => error)
-  expect({ ...failure, message: failure.message }).toEqual({ message: 'Network Error' })
+  expect({ ...failure, message: failure.message }).toEqual({ message: expect.stringContaining('connection') })
 })
 
 it('signs out on a 401, but not the next person for a late answer to the last one', async () => {
