@@ -24,6 +24,22 @@ for (const [name, role] of Object.entries(people)) {
   })
 }
 
+test('after a sign-out without a connection the next person is asked who is there', async ({
+  page,
+  context,
+  client,
+}) => {
+  await page.goto('/')
+  await client.signIn('Dana')
+  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
+
+  await context.setOffline(true)
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await expect(logIn(page)).toBeVisible()
+  await context.setOffline(false)
+  await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
+})
+
 test('a person lands on the page that was asked for', async ({ page, client }) => {
   await page.goto('/#/mobile/help')
   await client.signIn('Theo')
