@@ -23,6 +23,7 @@ it.each([
   ],
   ['a body without words', { status: 502, data: {} }, ['error', UNEXPECTED_ERROR]],
   ['a refusal in words', { status: 400, data: { friendlyMessage: 'Closed already' } }, ['warning', 'Closed already']],
+  ['a refusal by a server on the way', { status: 400, data: '\n<html>Bad Request' }, ['warning', UNEXPECTED_ERROR]],
   ['a refusal without body', { status: 400, data: '' }, ['warning', UNEXPECTED_ERROR]],
 ])('words %s', (_case, error, [type, text]) => {
   messages.showErrorMessage(error)

@@ -51,13 +51,14 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
   callback?.()
 }
 
+/** The text that an answer consists of; none when a server on the way has put a page of its own in its place. */
+const plainText = (body: unknown) => (typeof body === 'string' && !/^\s*</.test(body) ? body : '')
+
 /** The words for a failure: what the service has to say to the user, else what went wrong on the way. */
 function failureText(error: unknown) {
   if (typeof error === 'string') return error || UNEXPECTED_ERROR
   if (!isRecord(error)) return UNEXPECTED_ERROR
-  // A server on the way may have answered with a page of its own.
-  if (typeof error.data === 'string' && /^[^<]/.test(error.data)) return error.data
-  return String(error.data?.friendlyMessage || error.message || UNEXPECTED_ERROR)
+  return String(plainText(error.data) || error.data?.friendlyMessage || error.message || UNEXPECTED_ERROR)
 }
 
 /** The body of a refused request, as warnings. */
@@ -68,7 +69,7 @@ function handleValidationWarnings(body: unknown) {
       for (const text of texts) show('warning', `${position}: ${text}`)
     }
   } else if (!isRecord(body)) {
-    show('warning', body ? String(body) : UNEXPECTED_ERROR)
+    show('warning', plainText(body) || UNEXPECTED_ERROR)
   } else if ('friendlyMessage' in body) {
     show('warning', body.friendlyMessage)
   } else {
