@@ -1,6 +1,7 @@
 import { openWindow } from '../phone/windows'
 import { useDevice } from '../stores/device'
 import { AuthHttpClient } from './AuthHttpClient'
+import { windowFeatures } from './windowFeatures'
 
 /** The page that ends the last session, as long as no window is known to have shown it. */
 let waitingPage = ''
@@ -29,19 +30,7 @@ export function openEndSession(idToken: string, redirectUri: string, waits = fal
   const query = `id_token_hint=${idToken}&post_logout_redirect_uri=${encodeURIComponent(redirectUri)}`
   waitingPage = `${AuthHttpClient.getBaseUrl()}/connect/endsession?${query}`
   if (waits) return
-  const opened = openWindow(waitingPage, '_blank', windowFeatures())
+  const opened = openWindow(waitingPage, '_blank', windowFeatures({ hidden: true }))
   // A phone begins each sign-in without the cookies of the last session.
   if (opened && !useDevice().isDesktop) waitingPage = ''
-}
-
-function windowFeatures() {
-  const { isIos, isAndroid } = useDevice()
-  return [
-    'location=no',
-    'closebuttoncaption=Cancel',
-    'closebuttoncolor=#002E5D',
-    'hidden=yes',
-    ...(isIos ? ['cleardata=yes', 'hidenavigationbuttons=yes', 'usewkwebview=yes', 'enableViewportScale=no'] : []),
-    ...(isAndroid ? ['hardwareback=no', 'zoom=no'] : []),
-  ].join(',')
 }

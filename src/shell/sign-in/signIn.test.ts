@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
 import { openEndSession } from '../../core/auth/endSession'
+import { signInRequest } from '../../core/auth/signInRequest'
 import { SecretStore } from '../../core/phone/secretStore'
 import { openWindow } from '../../core/phone/windows'
 import { useApp } from '../../core/stores/app'
@@ -166,6 +167,18 @@ it.each<[string, (opened: FakeWindow) => void, string | false]>([
   void page.handleAuthenticationLauncher()
   expect(openWindow).toHaveBeenCalledTimes(2)
   expect(page.loginException.value).toBe(false)
+})
+
+it('says so when the browser stores nothing, and tries again with the next press', async () => {
+  const store = vi.spyOn(signInRequest, 'create').mockRejectedValueOnce(new Error('QuotaExceededError'))
+  const { page } = await loginPage()
+  expect(page.authenticating.value).toBe(false)
+  expect(page.loginException.value).toContain('unexpected error')
+
+  await page.handleAuthenticationLauncher()
+  expect(store).toHaveBeenCalledTimes(2)
+  expect(page.loginException.value).toBe(false)
+  expect(openWindow).not.toHaveBeenCalled()
 })
 
 it('says at once that the window was blocked', async () => {

@@ -39,8 +39,14 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     loginException.value = failureReason ?? false
     authenticating.value = true
     if (await continueStoredSignIn()) return
-    await prepare()
+    try {
+      await prepare()
+    } catch (failure) {
+      // A browser may refuse to store what the sign-in needs.
+      showFailure(failure)
+    }
     authenticating.value = false
+    if (!address) return
     if (!device.isDesktop && CookieStorage.get('currentuser')) await launchAuthenticationWindow()
   }
 
@@ -51,6 +57,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function handleAuthenticationLauncher() {
     if (authenticating.value) return
+    if (!address) return beginAuthentication()
     loginException.value = false
     authenticating.value = true
     if (!oldTokens && !hasUnendedSession()) return launchAuthenticationWindow()
@@ -73,7 +80,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     cancelled.value = false
     CookieStorage.remove('currentuser')
 
-    const signInWindow = openSignInWindow(address, device, endFirst)
+    const signInWindow = openSignInWindow(address, endFirst)
     closeWindow = signInWindow.cancel
     const { answer, problem } = await signInWindow.outcome
     if (answer?.code) {
@@ -96,12 +103,16 @@ export function useSignIn(goOn: () => Promise<unknown>) {
       await goOn()
       return true
     } catch (failure) {
-      console.error(failure)
-      loginException.value = signInFailureText(failure)
+      showFailure(failure)
       return false
     } finally {
       performingAuthenticationRequests.value = false
     }
+  }
+
+  function showFailure(failure: unknown) {
+    console.error(failure)
+    loginException.value = signInFailureText(failure)
   }
 
   return {

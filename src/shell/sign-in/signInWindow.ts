@@ -1,8 +1,10 @@
 import { takeEndSessionPage } from '../../core/auth/endSession'
 import { readAnswer } from '../../core/auth/parseUrl'
+import { windowFeatures } from '../../core/auth/windowFeatures'
 import { uuid4 } from '../../core/ids'
-import { openWindow } from '../../core/phone/windows'
+import { openWindow, POPUPS_BLOCKED } from '../../core/phone/windows'
 import { settings } from '../../core/settings'
+import { useDevice } from '../../core/stores/device'
 
 /** How long the person may take, in milliseconds. */
 const TIME_OUT = 120_000
@@ -24,21 +26,6 @@ export interface SignInOutcome {
   problem?: string
 }
 
-interface Device {
-  isDesktop: boolean
-  isIos: boolean
-  isAndroid: boolean
-}
-
-const windowFeatures = ({ isIos, isAndroid }: Device) =>
-  [
-    'location=no',
-    'closebuttoncaption=Cancel',
-    'closebuttoncolor=#002E5D',
-    ...(isIos ? ['cleardata=yes', 'hidenavigationbuttons=yes', 'usewkwebview=yes', 'enableViewportScale=no'] : []),
-    ...(isAndroid ? ['clearcache=yes', 'clearsessioncache=yes', 'hardwareback=no', 'zoom=no'] : []),
-  ].join(',')
-
 /** Any page may carry a `code` in its address: only the address to which phones are sent back counts. */
 function answerIn(address: string): SignInAnswer | undefined {
   const { protocol, host } = new URL(address)
@@ -52,14 +39,14 @@ const isAnswer = (answer: unknown): answer is SignInAnswer =>
  * Opens the authorization page and waits for what comes of it. A browser allows one window for one press, so the same
  * one ends the last session before: the authorization page follows when the window is back on our "/sign-out" page.
  */
-export function openSignInWindow(address: string, device: Device, endLastSignIn?: () => Promise<void>) {
+export function openSignInWindow(address: string, endLastSignIn?: () => Promise<void>) {
   let cancel = () => {}
 
   const outcome = new Promise<SignInOutcome>((resolve) => {
     const firstPage = endLastSignIn ? 'about:blank' : address
-    const signInWindow = openWindow(firstPage, device.isDesktop ? uuid4() : '_blank', windowFeatures(device))
+    const signInWindow = openWindow(firstPage, useDevice().isDesktop ? uuid4() : '_blank', windowFeatures())
     if (!signInWindow) {
-      resolve({ problem: 'The sign-in window was blocked. Please allow pop-ups for this page and try again.' })
+      resolve({ problem: POPUPS_BLOCKED })
       return
     }
 
