@@ -5,8 +5,9 @@ test('the first screen is small enough for a phone on a bad line', async ({ page
   const sizes = { js: 0, css: 0 }
   const read: Promise<unknown>[] = []
   page.on('response', (response) => {
-    const kind = /\/assets\/.*\.(js|css)$/.exec(response.url())?.[1] as keyof typeof sizes | undefined
-    if (kind) read.push(response.body().then((body) => (sizes[kind] += gzipSync(body).length)))
+    for (const kind of ['js', 'css'] as const)
+      if (response.url().includes('/assets/') && response.url().endsWith(`.${kind}`))
+        read.push(response.body().then((body) => (sizes[kind] += gzipSync(body).length)))
   })
   await page.goto('/')
   await expect(logIn(page)).toBeVisible()

@@ -1,6 +1,6 @@
 import { settings } from '../settings'
 import { useCache } from '../stores/cache'
-import type { ApiResponse, CardDefinition, Entity, FieldType, Schema } from '../types'
+import type { ApiResponse, CardDefinition, DataRecord, Entity, FieldType, Schema } from '../types'
 import { ApiHttpClient } from './ApiHttpClient'
 import { getList } from './getList'
 import { toQueryString } from './queryString'
@@ -45,8 +45,8 @@ export const keptReads = {
   async fetchEntityAdvanced(key: EntityKey): Promise<ApiResponse<Entity[]>> {
     const cache = useCache()
     const [[field, value]] = Object.entries(key)
-    const entity = cache.entities.find((entity) => {
-      const own = entity[field as keyof Entity]
+    const entity = cache.entities.find((entity: DataRecord) => {
+      const own = entity[field]
       return (typeof own === 'string' ? own.toLowerCase() : own) === value
     })
     if (entity) return answerWith([entity])
