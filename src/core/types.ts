@@ -189,32 +189,3 @@ export interface CardParameters {
   value?: unknown
   relationship?: DataRecord
 }
-
-/** One view as the service describes it. */
-export type ViewDefinition = DataRecord & { name?: string }
-
-export interface CardDefinition {
-  name: string
-  title: string
-  parameters?: CardParameters | null
-  container?: { rows: { columns: { view?: ViewDefinition }[] }[] }
-  x?: number
-  y?: number
-  w?: number
-  h?: number
-}
-
-/** A schema as the service describes it. */
-export interface Schema {
-  name: string
-  title?: string
-  entity?: string
-  entityName?: string
-  /** The NAME of the record's key field. */
-  entityId?: string
-  service?: string
-  resource?: string
-  relationshipEntityName?: string
-  required?: string[]
-  properties: Record<string, DataRecord>
-}

@@ -1,4 +1,5 @@
-import type { QueryCondition, QueryExpansion, QueryFilter, QueryOperation, QuerySort, Schema } from '../types'
+import type { Schema } from '../schema'
+import type { QueryCondition, QueryExpansion, QueryFilter, QueryOperation, QuerySort } from '../types'
 import { isEmpty, jj, stringToType } from '../values'
 import { conditionsOf, isGroup } from './recordFilter'
 

@@ -1,6 +1,8 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import type { CardDefinition, Entity, FieldType, Schema } from '../types'
+import type { Schema } from '../schema'
+import type { Entity, FieldType } from '../types'
+import type { CardDefinition } from '../views'
 
 /** What `ApiService` has fetched of the service's definitions and answers from until the app closes. */
 export const useCache = defineStore('cache', () => {

@@ -2,9 +2,10 @@ import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { constants } from '../constants'
 import { uuid4 } from '../ids'
-import type { CardDefinition, CardParameters } from '../types'
+import type { CardParameters } from '../types'
 import { userSetting } from '../userSetting'
 import { jj } from '../values'
+import type { CardDefinition } from '../views'
 import { useCards } from './cards'
 
 /** What is kept of a card on a dashboard; the rest comes from the card's definition each time. */

@@ -1,0 +1,37 @@
+import type { InjectionKey } from 'vue'
+import type { DataRecord } from './types'
+
+/** What hosts a view. A component never reaches for its parent: it injects one of these three. */
+export interface CardHost {
+  /** The card that the page shows; a cell inside a card has none of its own. */
+  readonly cardName?: string
+}
+
+/** The details screen, for its specification view, blocks and commands. */
+export interface DetailsScreen {
+  /** Stores the record, with these names and values added to the request's address. Rejects with the failure. */
+  processSave: (urlParameters?: DataRecord) => Promise<void>
+  /** While set, Save does nothing. */
+  networkActivity: boolean
+  /** While set, the foot bar is covered. */
+  loading: boolean
+  /** Titles of the child schemas whose editors are locked. */
+  disableChildTemplateSchemata: string[]
+}
+
+/** The form, for its controls. */
+export interface FormContext {
+  /** By field. A control may add messages of its own, which stay until the next change of the record. */
+  validationErrors: Record<string, string[]> | null
+}
+
+/** One field's place in a form, for the frame of its control. */
+export interface FieldCell {
+  /** The element with the field's messages, while there are any. */
+  readonly messagesId?: string
+}
+
+export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')
+export const detailsScreenKey: InjectionKey<DetailsScreen> = Symbol('details screen')
+export const formKey: InjectionKey<FormContext> = Symbol('form')
+export const fieldCellKey: InjectionKey<FieldCell> = Symbol('field cell')

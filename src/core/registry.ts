@@ -1,0 +1,23 @@
+import { type Component, defineAsyncComponent, h } from 'vue'
+import { capitalize } from './text'
+
+type Loader = () => Promise<{ default: Component }>
+
+const components = new Map<string, Component>()
+
+const LoadFailure = () =>
+  h('p', { role: 'alert', class: 'q-pa-md' }, 'This part of the screen could not be loaded. Please open it again.')
+
+/** Offers a room's components under the names that the service's definitions use. None is loaded before it shows. */
+export function registerComponents(loaders: Record<string, Loader>) {
+  for (const [name, loader] of Object.entries(loaders)) {
+    components.set(name, defineAsyncComponent({ loader, errorComponent: LoadFailure }))
+  }
+}
+
+/** Finds what a definition names: "ContentList", "contentList" and "content-list" are one component. */
+export function componentNamed(name?: string | null): Component | undefined {
+  if (!name) return undefined
+  const camel = name.replace(/-(.)/g, (_, letter: string) => letter.toUpperCase())
+  return components.get(name) ?? components.get(camel) ?? components.get(capitalize(camel))
+}
