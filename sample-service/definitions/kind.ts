@@ -80,8 +80,8 @@ const field =
   (input: string, type: Field['type'], fixed: More = {}) =>
   (title: string, more: More = {}): Field => ({ title, input, type, ...fixed, ...more })
 
-export const text = field('InputString', 'string')
-export const notes = field('InputText', 'string')
+export const text = field('InputText', 'string')
+export const notes = field('InputString', 'string')
 export const number = field('InputNumber', 'number', { format: 'n' })
 export const money = field('InputCurrency', 'number', { format: 'c2' })
 export const yesNo = field('InputBoolean', 'boolean', { initially: () => false })
