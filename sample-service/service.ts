@@ -13,11 +13,23 @@ const phoneShell = new URL('./phone-shell.js', import.meta.url)
 
 /** Tells the client where its service is; on a phone it also brings the stand-in for the phone shell. */
 const settings = async (request: Request) => {
-  const addresses = "window.fleetSettings = { apiUrl: location.origin + '/api', authorizationUrl: location.origin }\n"
+  const addresses = `window.fleetSettings = {
+  apiUrl: location.origin + '/api',
+  authorizationUrl: location.origin,
+  mapTiles: '/sample/map',
+}
+`
   const isPhone = /android|iphone|ipad|mobile/i.test(request.headers.get('user-agent') ?? '')
   const script = addresses + (isPhone ? await readFile(phoneShell, 'utf8') : '')
   return new Response(script, { headers: { 'content-type': 'text/javascript' } })
 }
+
+/** The same plain square for every place, so that maps need no other server. */
+const mapTile = () =>
+  new Response(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><path fill="#eef1f3" stroke="#c3ccd3" d="M0 0h256v256H0z"/></svg>',
+    { headers: { 'content-type': 'image/svg+xml' } },
+  )
 
 /** Answers as a test has asked for, if it has. */
 const misbehave = async ({ behaviour }: Fleet, path: string) => {
@@ -42,6 +54,7 @@ export const createService = () => {
   const answerPath = async (request: Request, url: URL) => {
     const { pathname } = url
     if (pathname === '/sample/documentation') return documentation()
+    if (pathname === '/sample/map') return mapTile()
     const fleet = fleetOf(url)
     if (pathname === '/sample/behaviour') {
       fleet.behaviour = await request.json()

@@ -10,6 +10,8 @@ const defaults = {
   /** Where the phone shell serves the pages from, and where the sign-in page sends a phone back to. */
   appScheme: 'capacitor:',
   appHost: 'app.vantrel.example',
+  /** Where maps find their pictures, by zoom level and place. */
+  mapTiles: 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png',
   /** Asks the service for each schema and card anew, for whoever is working on their definitions. */
   disableCachedEntities: false,
   supportPhone: '+1 555 0100',
