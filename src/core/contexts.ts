@@ -21,6 +21,11 @@ export interface DetailsScreen {
 
 /** The form, for its controls. */
 export interface FormContext {
+  /**
+   * The record has no key yet, so that controls may fill in what it lacks. Into a stored record they write only what
+   * the person changes.
+   */
+  readonly isNew: boolean
   /** By field. A control may add messages of its own, which stay until the next change of the record. */
   validationErrors: Record<string, string[]> | null
 }
