@@ -19,9 +19,6 @@ export function createAppRouter() {
     if (to.meta.requiresAuth) return isSignedIn || login(to)
     if (to.meta.requiresNoAuth && isSignedIn) return '/'
   })
-  router.afterEach((to) => {
-    document.title = `${to.path} | Vantrel`
-  })
 
   // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.
   router.onError((error) => {

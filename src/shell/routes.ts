@@ -12,11 +12,11 @@ export const routes: RouteRecordRaw[] = [
   { path: '/', redirect: '/mobile', meta: { requiresAuth: true } },
   {
     path: '/mobile',
-    component: BasicLayout,
+    component: () => import('./MainLayout.vue'),
     redirect: '/mobile/cards',
     meta: { requiresAuth: true },
     children: [
-      { path: 'help', name: 'CardHelpView', component: () => import('./help/HelpInformation.vue') },
+      { path: 'help', name: 'CardHelpView', component: () => import('./help/HelpPage.vue') },
       // The parameters are Base64 text, which may hold a "/".
       { path: 'cards/:cardId?/:cardDetail(.*)?', name: 'Card', component: () => import('./pages/SignedIn.vue') },
       { path: 'settings', name: 'AppSettings', component: () => import('./pages/AppSettings.vue') },
