@@ -14,6 +14,7 @@ export default defineConfig({
     // West of Greenwich and with summer time: a date read in the wrong zone shows.
     env: { TZ: 'America/Chicago' },
     restoreMocks: true,
+    setupFiles: 'src/mounting.fixture.ts',
     testTimeout: 30_000,
   },
 })

@@ -11,6 +11,7 @@ import { filters } from './core/filters'
 import { longpress } from './core/longpress'
 import { messages } from './core/messages'
 import { navigate } from './core/navigation'
+import './screens/components'
 import { createAppRouter } from './shell/router'
 import './style.css'
 

@@ -10,7 +10,8 @@ const LoadFailure = () =>
 
 /** Offers a room's components under the names that the service's definitions use. None is loaded before it shows. */
 export function registerComponents(loaders: Record<string, Loader>) {
-  for (const [name, loader] of Object.entries(loaders)) {
+  for (const [name, load] of Object.entries(loaders)) {
+    const loader = async () => (await load()).default
     components.set(name, defineAsyncComponent({ loader, errorComponent: LoadFailure }))
   }
 }

@@ -18,7 +18,12 @@ export const routes: RouteRecordRaw[] = [
     children: [
       { path: 'help', name: 'CardHelpView', component: () => import('./help/HelpPage.vue') },
       // The parameters are Base64 text, which may hold a "/".
-      { path: 'cards/:cardId?/:cardDetail(.*)?', name: 'Card', component: () => import('./pages/SignedIn.vue') },
+      {
+        path: 'cards/:cardId?/:cardDetail(.*)?',
+        name: 'Card',
+        component: () => import('../screens/cards/Card.vue'),
+        props: true,
+      },
       { path: 'settings', name: 'AppSettings', component: () => import('./pages/AppSettings.vue') },
     ],
   },

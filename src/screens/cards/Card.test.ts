@@ -1,0 +1,115 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { toasts } from '../../core/messages'
+import { cardAddress } from '../../core/navigation'
+import { registerComponents } from '../../core/registry'
+import { useCards } from '../../core/stores/cards'
+import { useToolbar } from '../../core/stores/toolbar'
+import { useUser } from '../../core/stores/user'
+import Card from './Card.vue'
+
+const made = vi.fn()
+const Shown = defineComponent({
+  props: { view: { type: Object, required: true }, parameters: { type: Object, default: undefined } },
+  emits: ['title-updated', 'view-updated'],
+  setup(props, { emit }) {
+    made(props.view.title)
+    const store = () => emit('view-updated', { contentId: 12 })
+    return () => h('button', { onClick: store }, `${props.view.title} ${props.parameters?.contentId ?? ''}`)
+  },
+})
+registerComponents({ Shown: async () => ({ default: Shown }) })
+
+const definition = (name: string) => ({
+  name,
+  title: `Title of ${name}`,
+  container: { rows: [{ columns: [{ view: { name: 'shown', title: name } }] }] },
+})
+
+async function openPage(address: string) {
+  const routes = [
+    { path: '/login', component: defineComponent(() => () => 'log in') },
+    { path: '/mobile/cards/:cardId?/:cardDetail(.*)?', component: Card, props: true },
+  ]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push('/login')
+  await router.push(address)
+  const page = mount(RouterView, { global: { plugins: [router] } })
+  await flushPromises()
+  return { page, router }
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  made.mockClear()
+  toasts.length = 0
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(useCards(), 'fetchCard').mockImplementation(async (name) => {
+    if (name === 'secret') throw new Error('secret not allowed')
+    return definition(name)
+  })
+})
+
+it('shows the card of the address, with its title and the way back from a record', async () => {
+  const { page, router } = await openPage('/mobile/cards/assets-list')
+  expect(page.text()).toBe('assets-list')
+  expect(useToolbar()).toMatchObject({ title: 'Title of assets-list', backButtonIsVisible: false })
+
+  await router.push(cardAddress('asset-details', { contentId: null }))
+  await flushPromises()
+  expect(page.text()).toBe('asset-details')
+  expect(useToolbar().backButtonIsVisible).toBe(true)
+})
+
+it.each([
+  [{ isDriver: true, isTechnician: true }, 'my-assets'],
+  [{ isTechnician: true }, 'my-tasks-list'],
+  [{}, 'assets-list'],
+])('begins with the card for %o', async (user, name) => {
+  useUser().data = user
+  const { page, router } = await openPage('/mobile/cards')
+  expect(page.text()).toBe(name)
+
+  router.back()
+  await flushPromises()
+  expect(router.currentRoute.value.path).toBe('/login')
+})
+
+it('stays, with words, when the first card may not be opened', async () => {
+  const { page, router } = await openPage('/mobile/cards/secret')
+  expect(toasts.map(({ text }) => text)).toEqual(['secret not allowed'])
+  expect(router.currentRoute.value.path).toBe('/mobile/cards/secret')
+  expect(page.text()).toContain("can't be opened")
+})
+
+it('goes back to the card before one that may not be opened', async () => {
+  const { page, router } = await openPage('/mobile/cards/assets-list')
+  await router.push('/mobile/cards/secret')
+  await flushPromises()
+  expect(page.text()).toBe('assets-list')
+})
+
+it('shows the newest address, whichever card arrives last', async () => {
+  let answerSlowly = () => {}
+  vi.mocked(useCards().fetchCard).mockImplementationOnce(
+    (name) => new Promise((resolve) => (answerSlowly = () => resolve(definition(name)))),
+  )
+  const { page, router } = await openPage('/mobile/cards/slow')
+  await router.push('/mobile/cards/quick')
+  await flushPromises()
+  answerSlowly()
+  await flushPromises()
+  expect(page.text()).toBe('quick')
+})
+
+it('keeps the screen that has created a record, and puts the record into the address', async () => {
+  const { page, router } = await openPage(cardAddress('asset-details', { contentId: null, templateId: 3 }))
+  await page.get('button').trigger('click')
+  await flushPromises()
+  expect(page.text()).toBe('asset-details 12')
+  expect(made).toHaveBeenCalledTimes(1)
+  expect(router.currentRoute.value.path).toBe(cardAddress('asset-details', { contentId: 12 }))
+})
