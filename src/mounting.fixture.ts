@@ -4,3 +4,5 @@ if (typeof window !== 'undefined') {
   const { Quasar } = await import('quasar')
   config.global.plugins.push([Quasar, {}])
 }
+
+export {}
