@@ -1,3 +1,4 @@
+import { assetActions } from './actions/assets.ts'
 import { documentActions } from './actions/documents.ts'
 import { peopleActions } from './actions/people.ts'
 import { systemActions } from './actions/system.ts'
@@ -11,7 +12,7 @@ import { findResource } from './resources.ts'
 import { findRoute } from './routes.ts'
 
 /** Each room adds its actions here. They go before what every resource can do. */
-const actions = { ...systemActions, ...peopleActions, ...documentActions }
+const actions = { ...systemActions, ...peopleActions, ...assetActions, ...documentActions }
 
 const clockOf = (request: Request) => {
   try {

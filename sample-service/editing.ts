@@ -2,10 +2,13 @@ import { asRecord, type Call } from './call.ts'
 import { dayIn, toUtc } from './conditions.ts'
 import { customFieldsOf, customMetadataOf, customValuesOf } from './customFields.ts'
 import { editMetadataOf } from './definitions/describe.ts'
-import { type Change, type Field, isAllowed, type Kind, lowerFirst } from './definitions/kind.ts'
+import { type Change, isAllowed, type Kind, lowerFirst, ownFields } from './definitions/kind.ts'
+import { dispositionId } from './dispositions.ts'
 import { Refusal } from './http.ts'
 import type { Row } from './query.ts'
 import { member } from './records.ts'
+import { hiddenFields } from './templates.ts'
+import { validate } from './validation.ts'
 
 /** What happens to single records, whether a resource or a named action asks for it. Kinds go by their names. */
 
@@ -38,16 +41,12 @@ const cleaned = (kind: Kind, sent: Row, stored: Row, call: Call) => {
   return Object.fromEntries(fields)
 }
 
-const isMissing = (value: unknown, { to }: Field) => (value ?? '') === '' || (to !== undefined && value === 0)
-
-const validate = (kind: Kind, row: Row) => {
-  const missing = Object.entries(kind.fields).filter(([name, field]) => field.required && isMissing(row[name], field))
-  if (!missing.length) return
-  throw new Refusal(400, Object.fromEntries(missing.map(([name, { title }]) => [name, [`${title} is required.`]])))
+/** A new record begins its workflow at the first disposition. */
+const empty = (kind: Kind, { account, fleet: { records } }: Call): Row => {
+  const fields = ownFields(kind).map(([name, { initially }]) => [name, initially?.(account.person) ?? null])
+  const [first] = Object.keys(kind.dispositions)
+  return { ...Object.fromEntries(fields), ...(first && { dispositionId: dispositionId(records, kind.name, first) }) }
 }
-
-const empty = ({ fields }: Kind, { account }: Call): Row =>
-  Object.fromEntries(Object.entries(fields).map(([name, { initially }]) => [name, initially?.(account.person) ?? null]))
 
 export const existing = (name: string, id: unknown, { fleet: { records } }: Call) => {
   const row = records.find(name, id)
@@ -68,13 +67,20 @@ export const complete = (name: string, row: Row, call: Call): Row => ({
 export const forEditing = (name: string, row: Row, call: Call): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
-  return { ...complete(name, row, call), editMetadata: [...editMetadataOf(kind), ...customMetadataOf(kind, records)] }
+  const hidden = hiddenFields(records, row.templateId)
+  const editMetadata = [...editMetadataOf(kind), ...customMetadataOf(kind, records)]
+  return {
+    ...complete(name, row, call),
+    editMetadata: editMetadata.map((entry) => ({ ...entry, visible: !hidden.includes(entry.fieldName) })),
+  }
 }
 
 export const blank = (name: string, call: Call, templateId: number | null = null) => {
-  const kind = call.fleet.records.kindNamed(name)
-  const template = kind.templates.length ? { templateId } : {}
-  return forEditing(name, { [kind.key]: 0, ...empty(kind, call), ...template }, call)
+  const { records } = call.fleet
+  const kind = records.kindNamed(name)
+  const template = kind.templates[String(records.find('Template', templateId)?.templateName)]
+  const started = { ...empty(kind, call), ...template?.presets, ...(kind.entityId && { templateId }) }
+  return forEditing(name, { [kind.key]: 0, ...started }, call)
 }
 
 /** Records are numbered, except those that are known by a name of their own. */
@@ -92,7 +98,7 @@ export const create = (name: string, body: unknown, call: Call) => {
   const initial = empty(kind, call)
   const row = { ...ownKey(kind, sent, call), ...initial, ...cleaned(kind, sent, initial, call) }
   requireRight(kind, 'create', row, call)
-  validate(kind, row)
+  validate(kind, row, initial, call.clock)
   const stored = records.add(name, row)
   if (kind.numbered) stored[kind.numbered.field] ||= `${kind.numbered.prefix}${1000 + Number(stored[kind.key])}`
   return stored
@@ -105,7 +111,7 @@ export const update = (name: string, id: unknown, body: unknown, call: Call) => 
   const changed = { ...row, ...cleaned(kind, asRecord(body), row, call) }
   requireRight(kind, 'update', row, call)
   requireRight(kind, 'update', changed, call)
-  validate(kind, changed)
+  validate(kind, changed, row, call.clock)
   return Object.assign(row, changed)
 }
 

@@ -2,6 +2,7 @@ import { everyone } from './definitions/kind.ts'
 import { kinds } from './definitions/rooms.ts'
 import { createRecords } from './records.ts'
 import { fillAssets } from './seed/assets.ts'
+import { fillIntakes } from './seed/intakes.ts'
 import { fillInventory } from './seed/inventory.ts'
 import { fillMaintenance } from './seed/maintenance.ts'
 import { fillPeople } from './seed/people.ts'
@@ -32,6 +33,7 @@ export const createFleet = (name: string) => {
   fillSettings(records)
   fillPeople(records)
   fillAssets(records)
+  fillIntakes(records)
   fillInventory(records)
   fillMaintenance(records)
 

@@ -107,8 +107,8 @@ export const createRecords = (kinds: Kind[]) => {
 
   const add = (name: string, fields: Row) => {
     const table = tableOf(name)
-    const { key } = table.kind
-    const row: Row = { [key]: table.lastId + 1, ...fields }
+    const { key, entityId } = table.kind
+    const row: Row = { [key]: table.lastId + 1, ...(entityId && { templateId: null }), ...fields }
     table.lastId = Math.max(table.lastId, Number(row[key]) || 0)
     table.rows.set(String(row[key]).toLowerCase(), row)
     return row

@@ -124,6 +124,89 @@ it.each([
   )
 })
 
+it('describes every screen: its fields, its records, and the card that shows one of them', async () => {
+  const call = await as('alice.novak')
+  for (const { name } of (await call('GET', 'uimanagement/navigation')).data) {
+    const { view } = (await call('GET', `uimanagement/cards/card-${name}`)).data.container.rows[0].columns[0]
+    const { properties, entityId } = (await call('GET', `uimanagement/schema/${view.schema}`)).data
+    for (const { fields } of view.mobile?.list.rows ?? []) {
+      for (const { property } of fields) expect(properties, name).toHaveProperty([property])
+    }
+
+    // A record that is saved as its form shows it, without nested records and lists, stays as it is.
+    const details = (await call('GET', `uimanagement/cards/view-${view.details.view}`)).data
+    const path = `${details.data.service}/${details.data.resource}`
+    const [row] = (await call('GET', path)).data
+    const { editMetadata, customFieldContent, ...shown } = (await call('GET', `${path}/${row[entityId]}/edit`)).data
+    expect(editMetadata.length, name).toBeGreaterThan(0)
+    const body = Object.fromEntries(Object.entries(shown).filter(([, value]) => !(value instanceof Object)))
+    expect(await call('PUT', `${path}/${row[entityId]}/update`, { body }), name).toMatchObject({
+      status: 200,
+      data: row,
+    })
+    expect(customFieldContent).toBeInstanceOf(Array)
+  }
+})
+
+it('starts a record from a template, and hides what the template leaves out', async () => {
+  const call = await as('alice.novak')
+  const templates = (await call('GET', 'entities/templates')).data
+  const idOf = (name: string) =>
+    templates.find(({ templateName }: { templateName: string }) => templateName === name).templateId
+  const blank = async (area: string, name: string) => (await call('GET', `${area}/default/${idOf(name)}`)).data
+
+  expect(await blank('personnel/personnel', 'New Driver')).toMatchObject({
+    personId: 0,
+    templateId: idOf('New Driver'),
+    jobTitle: 'Driver',
+    isDriver: true,
+  })
+  const machine = await blank('assets/assets', 'Machine')
+  const hidden = machine.editMetadata.filter(({ visible }: { visible: boolean }) => !visible)
+  expect(hidden).toMatchObject([{ fieldName: 'SecondaryAssetIdentifier' }])
+})
+
+it('refuses values that break the rules of their fields, with a message for each', async () => {
+  const call = await as('alice.novak')
+  const save = (body: object) => call('PUT', 'assets/vehicleintakes/1/update', { body })
+  const broken = {
+    intakeNumber: 'VI-1',
+    modelName: '',
+    licensePlate: 'TEMP',
+    vehicleIdentificationNumber: '7BW',
+    condition: 'Scrap',
+    assetTypeId: 5,
+    odometer: 1_000_000,
+    engineHours: 1.25,
+    built: '1989-12-31',
+    dealerEmail: 'oakridge',
+    titleDocument: 'title.doc',
+    confirmation: 'no',
+  }
+  const refused = await save(broken)
+  expect(refused.status).toBe(400)
+  expect(Object.keys(refused.data).toSorted()).toEqual(Object.keys(broken).toSorted())
+  expect(refused.data.modelName).toEqual(['Model is required.'])
+  expect((await save({ modelName: 'Badger 30', engineHours: 1.5, dealerEmail: null })).status).toBe(200)
+})
+
+it('finds an asset by its barcode', async () => {
+  const call = await as('theo.lindqvist')
+  const filters = [
+    { field: 'value', operator: 'eq', value: 'BWC-2203' },
+    {
+      field: 'customField.fieldType.dataType.dataTypeName',
+      operator: 'eq',
+      value: 'VantrelSystems.Vantrel.Data.Entities.IBarcode',
+    },
+    { field: 'customField.entity.entityId', operator: 'eq', value: 1 },
+  ]
+  const query = { filter: { logic: 'and', filters } }
+  const [found] = (await call('GET', 'entities/entitycustomfieldvalues', { query })).data
+  const asset = (await call('GET', `assets/assets/${found.referencedEntityId}`)).data
+  expect(asset.primaryAssetIdentifier).toBe('2203')
+})
+
 describe('a resource', () => {
   it('answers one page of what the query asks for, whatever its letter case', async () => {
     const call = await as('maya.okafor')
@@ -221,19 +304,24 @@ describe('a resource', () => {
   it('keeps the custom fields of a record, which its form shows among the others', async () => {
     const call = await as('maya.okafor')
     const edited = (await call('GET', 'assets/assets/1/edit')).data
-    const [content] = edited.customFieldContent
-    expect(content).toMatchObject({ entityCustomFieldValueId: 0, referencedEntityId: 1, value: null })
+    const isCallSign = ({ customField }: { customField: { customFieldName: string } }) =>
+      customField.customFieldName === 'Radio Call Sign'
+    const content = edited.customFieldContent.find(isCallSign)
+    expect(content).toMatchObject({ referencedEntityId: 1, value: 'P-1101' })
     expect(edited.editMetadata).toContainEqual(
       expect.objectContaining({ fieldName: content.customField.customFieldName, custom: true }),
     )
 
     const save = (value: string) =>
       call('POST', 'entities/entitycustomfieldvalues/updatelist?templateId=null', { body: [{ ...content, value }] })
+    const { total } = await call('GET', 'entities/entitycustomfieldvalues')
     await save('Echo 1')
-    await save('Echo 2')
-    expect((await call('GET', 'assets/assets/1')).data.customFieldContent).toMatchObject([{ value: 'Echo 2' }])
-    expect((await call('GET', 'entities/entitycustomfieldvalues')).total).toBe('1')
-    expect((await call('GET', 'assets/assets/add')).data.customFieldContent).toMatchObject([{ value: null }])
+    expect((await call('GET', 'entities/entitycustomfieldvalues')).total).toBe(total)
+    const stored = (await call('GET', 'assets/assets/1')).data
+    expect(stored.customFieldContent.find(isCallSign)).toMatchObject({ value: 'Echo 1' })
+    expect(stored.Radio_Call_Sign).toBe('Echo 1')
+    const blank = (await call('GET', 'assets/assets/add')).data
+    expect(blank.customFieldContent.find(isCallSign)).toMatchObject({ entityCustomFieldValueId: 0, value: null })
 
     await call('PUT', 'assets/assets/1/update', { body: { Radio_Call_Sign: 'Echo 2', odometer_reading: 5 } })
     expect((await call('GET', 'assets/assets/1')).data).toMatchObject({

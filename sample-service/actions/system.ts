@@ -1,10 +1,9 @@
 import { asRecords, type Call } from '../call.ts'
-import { customValueOf } from '../customFields.ts'
+import { keepCustomValue } from '../customFields.ts'
 import { cardDefinition } from '../definitions/card.ts'
 import { schemaOf } from '../definitions/describe.ts'
 import { kebab, type Kind } from '../definitions/kind.ts'
 import { cards, kinds, permissionsOf } from '../definitions/rooms.ts'
-import { create, update } from '../editing.ts'
 import { Refusal } from '../http.ts'
 import type { Row } from '../query.ts'
 import { list } from '../resources.ts'
@@ -56,15 +55,12 @@ export const systemActions: Record<string, (call: Call) => unknown> = {
       .filter(({ entityId }) => String(entityId) === place.id)
       .map((property) => records.present('EntityProperty', property, 'FieldType.DataType')),
   }),
-  // A record has one value of each custom field, whether the screen knows its key or not.
   'POST entities/entitycustomfieldvalues/updatelist': (call) => {
     const { records } = call.fleet
-    return asRecords(call.body).map((sent) => {
-      const stored = customValueOf(records, sent.customFieldId, sent.referencedEntityId)
-      const value = stored
-        ? update('EntityCustomFieldValue', stored.entityCustomFieldValueId, sent, call)
-        : create('EntityCustomFieldValue', sent, call)
-      return records.present('EntityCustomFieldValue', value, 'CustomField.FieldType.DataType')
+    return asRecords(call.body).map(({ customFieldId, referencedEntityId, value }) => {
+      const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
+      if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
+      return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
     })
   },
 

@@ -1,12 +1,49 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { day, disposition, everyone, kind, lookUp, notes, number, photo, referTo, text } from './kind.ts'
+import {
+  day,
+  disposition,
+  everyone,
+  instant,
+  is,
+  kind,
+  lookUp,
+  notes,
+  number,
+  photo,
+  referTo,
+  text,
+  yesNo,
+} from './kind.ts'
 
 export const assetKinds = [
   kind('AssetType', 'assets', 'assetTypes', { shownBy: ['type'] }),
   kind('Asset', 'assets', 'assets', {
     entityId: 1,
     shownBy: ['primaryAssetIdentifier', 'description'],
-    templates: ['Vehicle', 'Machine'],
+    // Everything is derived from the first, but nothing is just an asset.
+    templates: {
+      Asset: { closed: true },
+      Vehicle: { under: 'Asset' },
+      'Emergency Vehicle': { under: 'Vehicle', presets: { notes: 'Check lights and siren before every shift.' } },
+      'Leased Vehicle': { under: 'Vehicle', closed: true },
+      Machine: { under: 'Asset', hides: ['secondaryAssetIdentifier'] },
+    },
+    queries: {
+      'Out of Service': [is('disposition.dispositionName', 'Out of Service')],
+      'Older Than Five Years': [
+        { field: 'modelYear', operator: 'lt', value: new Date().getFullYear() - 5 },
+        is('disposition.status.name', 'Active'),
+      ],
+      Machines: [is('template.templateName', 'Machine')],
+    },
+    customFields: {
+      'Asset Tag': 'Code 128 Barcode',
+      'Radio Call Sign': 'Plain Text',
+      'Payload Tons': 'Numeric',
+      'Winter Tires': 'Boolean',
+      'Replacement Value': 'Cost or Rate',
+      'Next Inspection': 'Date and/or Time',
+    },
     dispositions: { 'In Service': 'Active', 'Out of Service': 'Active', Inactive: 'Inactive' },
     may: { create: ['manager'], update: ['technician', 'manager'] },
     fields: {
@@ -25,10 +62,26 @@ export const assetKinds = [
     },
   }),
   kind('Meter', 'assets', 'meters', { shownBy: ['meterName'] }),
-  kind('MeterAssociation', 'assets', 'meterAssociations', { references: referTo('Asset', 'Meter') }),
+  kind('MeterAssociation', 'assets', 'meterAssociations', {
+    shownBy: ['asset.primaryAssetIdentifier', 'meter.meterName'],
+    references: referTo('Asset', 'Meter'),
+  }),
   kind('MeterReading', 'assets', 'meterReadings', {
-    references: referTo('MeterAssociation', 'Person'),
-    may: { create: everyone, update: ['technician', 'manager'] },
+    entityId: 184,
+    shownBy: ['meterAssociation.asset.primaryAssetIdentifier', 'reading'],
+    may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
+    columns: {
+      'meterAssociation.asset.primaryAssetIdentifier': 'Asset',
+      'meterAssociation.meter.meterName': 'Meter',
+    },
+    queries: { Suspect: [is('suspect', true)] },
+    fields: {
+      meterAssociationId: lookUp('Meter', 'MeterAssociation', { required: true }),
+      reading: number('Reading', { required: true, column: true, rules: { NumericMinimum: 0 } }),
+      readingTime: instant('Read', { required: true, column: true, initially: () => new Date().toISOString() }),
+      personId: lookUp('Read By', 'Person', { column: true, initially: ({ personId }) => personId }),
+      suspect: yesNo('Suspect'),
+    },
   }),
 ]
 
@@ -48,7 +101,7 @@ export const assetCards: Card[] = [
     lists: 'Asset',
     rows: assetRows,
     orderBy: 'primaryAssetIdentifier',
-    where: [{ field: 'personsAssets.personId', operator: 'eq', value: '@personId' }],
+    where: [is('personsAssets.personId', '@personId')],
   }),
   listCard({
     name: 'assets-list',
@@ -60,5 +113,19 @@ export const assetCards: Card[] = [
     rows: assetRows,
     orderBy: 'primaryAssetIdentifier',
   }),
+  listCard({
+    name: 'meter-readings-list',
+    title: 'Meter Readings',
+    for: ['technician', 'manager', 'administrator'],
+    icon: 'meter_readings',
+    lists: 'MeterReading',
+    rows: [
+      ['meterAssociation.asset.primaryAssetIdentifier', 'meterAssociation.meter.meterName'],
+      ['reading', 'readingTime'],
+    ],
+    orderBy: 'readingTime',
+    dir: 'desc',
+  }),
   detailsCard({ for: everyone, shows: 'Asset' }),
+  detailsCard({ for: ['technician', 'manager', 'administrator'], shows: 'MeterReading' }),
 ]

@@ -1,5 +1,6 @@
+import { isBarcode } from './dataTypes.ts'
 import { expandsFor } from './describe.ts'
-import { kebab, type Kind, type Role, spaced } from './kind.ts'
+import { type Condition, kebab, type Kind, type Role, spaced } from './kind.ts'
 
 /** One screen of the client. Cards with a section stand in the menu. */
 export interface Card {
@@ -31,11 +32,11 @@ interface ListCard extends Omit<Card, 'view'> {
   lists: string
   /** The card that a row opens, if not that of its kind. */
   details?: string
-  /** The lines of one row on a phone, each with its fields; the first line is the title. */
-  rows: string[][]
+  /** The lines of one row, each with its fields; the first line is the title. Left out, a row shows the record's name. */
+  rows?: string[][]
   orderBy: string
   dir?: 'asc' | 'desc'
-  where?: object[]
+  where?: Condition[]
 }
 
 const detailsName = (kind: string) => `${kebab(kind)}-details`
@@ -55,7 +56,8 @@ export const listCard = ({ lists, details, rows, orderBy, dir = 'asc', where = [
       schema: kebab(lists),
       data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
       details: { view: details ?? detailsName(lists) },
-      mobile: { list: { rows: rows.map(line) }, showColoredDisposition: Boolean(kind.fields.dispositionId) },
+      barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
+      mobile: rows && { list: { rows: rows.map(line) }, showColoredDisposition: 'dispositionId' in kind.fields },
     }
   },
 })
@@ -64,7 +66,7 @@ interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   name?: string
   /** The kind of record that it shows. */
   shows: string
-  /** Further members of the view: blocks, commands, related lists. */
+  /** Further members of the view: blocks, commands, what makes it old. */
   more?: object
 }
 
@@ -80,6 +82,7 @@ export const detailsCard = ({ shows, more, ...card }: DetailsCard): Card => ({
       type: 'DETAIL',
       schema: kebab(shows),
       data: dataOf(kind, kinds),
+      canRemove: 'delete' in kind.may,
       ...more,
     }
   },

@@ -28,6 +28,9 @@ export const dataTypes = names.map(([dataTypeName, typeDescription], index) => (
   typeDescription,
 }))
 
+export const isBarcode = (description: string) =>
+  dataTypes.some((type) => type.typeDescription === description && type.dataTypeName === barcode)
+
 const descriptions = { string: 'Plain Text', number: 'Numeric', boolean: 'Boolean', date: 'Date and/or Time' }
 
 export const dataTypeOf = ({ type, input }: Pick<Field, 'type' | 'input'>) => {

@@ -1,24 +1,37 @@
 import type { Query, Row } from '../query.ts'
-import { dataTypeOf } from './dataTypes.ts'
-import { type Field, kebab, type Kind, spaced, upperFirst } from './kind.ts'
+import { dataTypeOf, ruleOperators } from './dataTypes.ts'
+import { type Field, is, kebab, type Kind, ownFields, spaced, upperFirst } from './kind.ts'
 
 /** The name inside a record of what one of its foreign keys leads to. */
 const relationName = (foreignKey: string) => foreignKey.slice(0, -2)
 
+/** The relations that must come along for these fields to show, as dotted names. */
+const relationsOf = (paths: string[]): Query['expands'] => {
+  const nested = paths.filter((path) => path.includes('.'))
+  const relations = nested.map((path) => path.split('.').slice(0, -1).map(upperFirst).join('.'))
+  return [...new Set(relations)].map((name) => ({ name }))
+}
+
 /** Where a look-up finds its records, and how it shows them. */
-const lookUpResource = (target: Kind) => {
+const lookUpResource = (target: Kind, { within, opens }: Field) => {
   const fields = target.shownBy.flatMap((field, index) => (index ? [{ text: ' ' }, { field }] : [{ field }]))
-  const isActive = { field: 'disposition.status.name', operator: 'eq', value: 'Active' }
   const hasActive = Object.values(target.dispositions).includes('Active')
+  const filters = [
+    ...(hasActive ? [is('disposition.status.name', 'Active')] : []),
+    ...(within ? [{ field: within, operator: 'eq', sourceValue: within }] : []),
+  ]
   return {
     service: target.area,
     resource: target.resource.toLowerCase(),
     value: target.key,
     text: target.shownBy[0],
     labels: { selected: { fields }, rows: [{ columns: fields }] },
+    showDetail: Boolean(opens),
+    detailsCard: opens,
     operation: {
-      filter: { logic: 'and', filters: hasActive ? [isActive] : [] },
+      filter: { logic: 'and', filters },
       orderBy: target.shownBy.map((field) => ({ field, dir: 'asc' })),
+      expands: relationsOf(target.shownBy),
     },
   }
 }
@@ -32,12 +45,12 @@ const listColumn = (title: string, listVisible: boolean) => ({
 
 /** A field in forms and, for a look-up, what lists show in place of its id. */
 const propertiesOf = (name: string, field: Field, kinds: Kind[]): [string, Row][] => {
-  const { title, input, type, format, required = false, readonly = false, column = false } = field
-  const own = { title, inputType: input, type, format, required, readonly, detailVisible: true }
+  const { title, input, type, format, required = false, readonly = false, column = false, control } = field
+  const own = { title, inputType: input, type, format, required, readonly, detailVisible: true, ...control }
   const target = kinds.find((kind) => kind.name === field.to)
   if (!target) return [[name, { ...own, listVisible: column }]]
 
-  const resource = input === 'InputDropDown' ? lookUpResource(target) : undefined
+  const resource = input === 'InputDropDown' ? lookUpResource(target, field) : undefined
   const columns = target.shownBy.map((shown, index): [string, Row] => {
     const heading = index ? `${title} ${spaced(upperFirst(shown.split('.')[0]))}` : title
     return [`${relationName(name)}.${shown}`, listColumn(heading, column)]
@@ -60,20 +73,23 @@ export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
   ]),
 })
 
+const validationRule = ([name, value]: [string, unknown]) => {
+  const ruleOperator = ruleOperators.find((one) => one.name === name)
+  if (!ruleOperator) throw new Error(`There is no rule "${name}".`)
+  const ruleValue = Array.isArray(value) ? JSON.stringify(value) : value
+  return { ruleOperatorId: ruleOperator.ruleOperatorId, ruleOperator, ruleValue }
+}
+
 export const editMetadataOf = (kind: Kind) =>
-  Object.entries(kind.fields).map(([name, field]) => ({
+  ownFields(kind).map(([name, field]) => ({
     fieldName: upperFirst(name),
     visible: true,
     readonly: field.readonly ?? false,
     required: field.required ?? false,
     custom: false,
     fieldType: { dataTypeId: dataTypeOf(field).dataTypeId, dataType: dataTypeOf(field) },
-    validationRules: [],
+    validationRules: Object.entries(field.rules ?? {}).map(validationRule),
   }))
 
-/** The relations that a list or form needs to show its fields, as dotted names. */
-export const expandsFor = (kind: Kind, kinds: Kind[]): Query['expands'] => {
-  const paths = Object.keys(schemaOf(kind, kinds).properties).filter((path) => path.includes('.'))
-  const relations = paths.map((path) => path.split('.').slice(0, -1).map(upperFirst).join('.'))
-  return [...new Set(relations)].map((name) => ({ name }))
-}
+/** The relations that a list or form needs to show its fields. */
+export const expandsFor = (kind: Kind, kinds: Kind[]) => relationsOf(Object.keys(schemaOf(kind, kinds).properties))

@@ -8,6 +8,8 @@ export const inventoryKinds = [
     entityId: 4,
     shownBy: ['manufacturerIdentifier', 'description'],
     dispositions: { Active: 'Active', Inactive: 'Inactive' },
+    customFields: { 'Shelf Label': 'Code 39 Barcode', 'Hazardous Material': 'Boolean' },
+    queries: { 'Fluids and Fuel': [{ field: 'partType.partTypeName', operator: 'neq', value: 'Part' }] },
     may: { create: ['clerk', 'manager'], update: ['clerk', 'manager'] },
     fields: {
       manufacturerIdentifier: text('Part Identifier', { required: true, column: true }),

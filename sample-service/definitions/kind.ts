@@ -16,8 +16,33 @@ export interface Field {
   column?: boolean
   /** The kind of record that its id leads to. */
   to?: string
+  /** Offers only records that share this field with the one in the form. */
+  within?: string
+  /** The card that shows the chosen record. */
+  opens?: string
+  /** What its control reads besides: bounds, options, hints. */
+  control?: Record<string, unknown>
+  /** What its value must be like: rule operators by name, each with its value. */
+  rules?: Record<string, unknown>
   /** What a new record of this person starts with. */
   initially?: (person: Record<string, unknown>) => unknown
+}
+
+export interface Condition {
+  field: string
+  operator: string
+  value?: unknown
+}
+export const is = (field: string, value: unknown): Condition => ({ field, operator: 'eq', value })
+
+/** What a new record can start from. */
+export interface Template {
+  /** The template that it was derived from. */
+  under?: string
+  /** Nothing new is made from it. */
+  closed?: boolean
+  presets?: Record<string, unknown>
+  hides?: string[]
 }
 
 /** One kind of record, said once: schema, edit metadata, entity, rights and the columns of lists follow from it. */
@@ -33,6 +58,11 @@ export interface Kind {
   /** The fields that name a record to people. */
   shownBy: string[]
   fields: Record<string, Field>
+  /**
+   * What the fleet has added: names, each with the description of its data type. Forms add their controls by
+   * themselves; one that needs a control of its own stands among the fields as well.
+   */
+  customFields: Record<string, string>
   /** Foreign keys beside the look-ups among the fields: each with the kind it leads to. */
   references: Record<string, string>
   /** What lists can also show of related records: the path of each field with its title. */
@@ -43,7 +73,9 @@ export interface Kind {
   may: Partial<Record<Change, Role[]>>
   /** Tells the records that this person may change whatever else the rights say. */
   isOwn?: (row: Record<string, unknown>, personId: number) => boolean
-  templates: string[]
+  templates: Record<string, Template>
+  /** Saved queries by name, each with its conditions. */
+  queries: Record<string, Condition[]>
   /** The field that the service numbers by itself, and what stands before the number. */
   numbered?: { field: string; prefix: string }
 }
@@ -64,19 +96,25 @@ export const kind = (name: string, area: string, resource: string, more: Partial
   title: spaced(name),
   shownBy: [],
   fields: {},
+  customFields: {},
   columns: {},
   dispositions: {},
   may: {},
-  templates: [],
+  templates: {},
+  queries: {},
   ...more,
-  references: { ...more.references, ...(more.templates ? referTo('Template') : {}) },
+  references: { ...more.references, ...(more.entityId ? referTo('Template') : {}) },
 })
+
+/** The fields that a record holds itself. Forms send lists and objects only as values of custom fields. */
+export const ownFields = ({ fields, customFields }: Kind) =>
+  Object.entries(fields).filter(([name]) => !(name in customFields))
 
 export const isAllowed = ({ may }: Kind, change: Change, role: Role) =>
   role === 'administrator' || Boolean(may[change]?.includes(role))
 
 type More = Partial<Field>
-const field =
+export const field =
   (input: string, type: Field['type'], fixed: More = {}) =>
   (title: string, more: More = {}): Field => ({ title, input, type, ...fixed, ...more })
 

@@ -1,7 +1,8 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, instant, kind, lookUp, notes, number, referTo, type Role, text } from './kind.ts'
+import { disposition, instant, is, kind, lookUp, notes, number, referTo, type Role, text } from './kind.ts'
 
 const now = () => new Date().toISOString()
+const isOpen = is('disposition.status.name', 'Open')
 
 export const maintenanceKinds = [
   kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
@@ -13,7 +14,8 @@ export const maintenanceKinds = [
   kind('WorkRequest', 'maintenance', 'workRequests', {
     entityId: 159,
     shownBy: ['workRequestName'],
-    templates: ['Work Request'],
+    templates: { 'Work Request': {} },
+    queries: { Open: [isOpen], Emergencies: [is('priority.priorityName', 'Emergency'), isOpen] },
     numbered: { field: 'workRequestName', prefix: 'WR-' },
     dispositions: {
       Requested: 'Open',
@@ -27,7 +29,7 @@ export const maintenanceKinds = [
     fields: {
       workRequestName: text('Work Request', { column: true }),
       description: notes('Description', { required: true, column: true }),
-      assetId: lookUp('Asset', 'Asset', { required: true, column: true }),
+      assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
       complaintId: lookUp('Complaint', 'Complaint', { column: true }),
       priorityId: lookUp('Priority', 'Priority', { column: true }),
       personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
@@ -39,6 +41,7 @@ export const maintenanceKinds = [
   kind('WorkOrder', 'maintenance', 'workOrders', {
     entityId: 123,
     shownBy: ['workOrderIdentifier'],
+    queries: { Open: [isOpen], 'To Be Approved': [is('disposition.dispositionName', 'Awaiting Approval')] },
     numbered: { field: 'workOrderIdentifier', prefix: 'WO-' },
     dispositions: {
       'Awaiting Approval': 'Open',
@@ -54,7 +57,7 @@ export const maintenanceKinds = [
     fields: {
       workOrderIdentifier: text('Work Order', { readonly: true, column: true }),
       workOrderTypeId: lookUp('Type', 'WorkOrderType', { required: true, column: true }),
-      assetId: lookUp('Asset', 'Asset', { required: true, column: true }),
+      assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
       siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
       dateTimeCreated: instant('Created', { column: true, initially: now }),
       dateTimeCompleted: instant('Completed', { column: true }),
@@ -65,6 +68,7 @@ export const maintenanceKinds = [
   kind('Task', 'maintenance', 'tasks', {
     entityId: 6,
     shownBy: ['name'],
+    queries: { Open: [isOpen], Blocked: [is('disposition.dispositionName', 'Blocked')] },
     dispositions: {
       Requested: 'Open',
       'In Progress': 'Open',
@@ -76,7 +80,11 @@ export const maintenanceKinds = [
     columns: { 'workRequest.asset.primaryAssetIdentifier': 'Asset' },
     fields: {
       name: text('Task', { required: true, column: true }),
-      workRequestId: lookUp('Work Request', 'WorkRequest', { required: true, column: true }),
+      workRequestId: lookUp('Work Request', 'WorkRequest', {
+        required: true,
+        column: true,
+        opens: 'work-request-details',
+      }),
       workReasonId: lookUp('Work Reason', 'WorkReason'),
       workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode'),
       estimatedHours: number('Estimated Hours', { column: true }),
@@ -91,7 +99,6 @@ export const maintenanceKinds = [
 ]
 
 const workshop: Role[] = ['technician', 'manager', 'administrator']
-const isOpen = { field: 'disposition.status.name', operator: 'eq', value: 'Open' }
 const taskRows = [
   ['name'],
   ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
@@ -108,7 +115,7 @@ export const maintenanceCards: Card[] = [
     lists: 'Task',
     rows: taskRows,
     orderBy: 'taskId',
-    where: [{ field: 'personsTasks.personId', operator: 'eq', value: '@personId' }, isOpen],
+    where: [is('personsTasks.personId', '@personId'), isOpen],
   }),
   listCard({
     name: 'tasks-list',
@@ -151,9 +158,13 @@ export const maintenanceCards: Card[] = [
     rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['dateTimeCompleted']],
     orderBy: 'dateTimeCompleted',
     dir: 'desc',
-    where: [{ field: 'disposition.status.name', operator: 'eq', value: 'Closed' }],
+    where: [is('disposition.status.name', 'Closed')],
   }),
-  detailsCard({ for: workshop, shows: 'Task' }),
-  detailsCard({ for: ['driver', ...workshop], shows: 'WorkRequest' }),
-  detailsCard({ for: workshop, shows: 'WorkOrder' }),
+  detailsCard({ for: workshop, shows: 'Task', more: { refreshes: ['WorkRequest'] } }),
+  detailsCard({
+    for: ['driver', ...workshop],
+    shows: 'WorkRequest',
+    more: { displayValue: ['workRequestName', 'asset.primaryAssetIdentifier'], refreshes: ['WorkOrder'] },
+  }),
+  detailsCard({ for: workshop, shows: 'WorkOrder', more: { refreshes: ['Asset'] } }),
 ]

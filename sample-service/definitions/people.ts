@@ -1,5 +1,5 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, kind, lookUp, photo, referTo, text, yesNo } from './kind.ts'
+import { disposition, is, kind, lookUp, photo, referTo, text, yesNo } from './kind.ts'
 
 export const peopleKinds = [
   kind('OrganizationalUnit', 'sites', 'organizationalUnits', { shownBy: ['organizationalUnitName'] }),
@@ -18,6 +18,12 @@ export const peopleKinds = [
     shownBy: ['firstName', 'lastName'],
     dispositions: { Active: 'Active', Inactive: 'Inactive' },
     may: { create: ['manager'], update: ['manager'] },
+    templates: {
+      Person: {},
+      'New Driver': { under: 'Person', presets: { jobTitle: 'Driver', isDriver: true } },
+      'New Technician': { under: 'Person', presets: { jobTitle: 'Technician', isTechnician: true } },
+    },
+    queries: { Drivers: [is('isDriver', true)], Technicians: [is('isTechnician', true)] },
     fields: {
       photoDocumentId: photo('Photo'),
       firstName: text('First Name', { required: true, column: true }),
@@ -68,7 +74,6 @@ export const peopleCards: Card[] = [
     section: 'admin',
     icon: 'site',
     lists: 'Site',
-    rows: [['name'], ['disposition.dispositionName']],
     orderBy: 'name',
   }),
   detailsCard({ for: ['administrator'], shows: 'Site' }),

@@ -1,4 +1,5 @@
 import { assetCards, assetKinds } from './assets.ts'
+import { intakeCards, intakeKinds } from './intake.ts'
 import { inventoryCards, inventoryKinds } from './inventory.ts'
 import { isAllowed, type Role, upperFirst } from './kind.ts'
 import { maintenanceCards, maintenanceKinds } from './maintenance.ts'
@@ -6,8 +7,15 @@ import { peopleCards, peopleKinds } from './people.ts'
 import { actionPermissions, systemKinds } from './system.ts'
 
 /** Each room adds its kinds and cards here, its actions in `api.ts` and its sample records in `fleet.ts`. */
-export const kinds = [...systemKinds, ...peopleKinds, ...assetKinds, ...inventoryKinds, ...maintenanceKinds]
-export const cards = [...maintenanceCards, ...assetCards, ...inventoryCards, ...peopleCards]
+export const kinds = [
+  ...systemKinds,
+  ...peopleKinds,
+  ...assetKinds,
+  ...intakeKinds,
+  ...inventoryKinds,
+  ...maintenanceKinds,
+]
+export const cards = [...maintenanceCards, ...assetCards, ...inventoryCards, ...peopleCards, ...intakeCards]
 
 const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })
 

@@ -1,6 +1,8 @@
+import { keepCustomValues } from '../customFields.ts'
 import { dispositionId } from '../dispositions.ts'
+import { showReading } from '../meters.ts'
 import type { Records } from '../records.ts'
-import { templateId } from './reference.ts'
+import { templateId } from '../templates.ts'
 import { daysAgo } from './time.ts'
 
 /** Type, make, model, first asset number, and what the asset's use is counted in. */
@@ -16,22 +18,20 @@ const models = [
 ] as const
 const ofEachModel = 5
 
-/** Keeps the reading; lists of assets show the newest one of each meter as columns of their own. */
-const addReading = (records: Records, association: number, reading: number, readingTime: string) => {
-  const { assetId, meterId } = records.find('MeterAssociation', association) ?? {}
-  const column = records.find('Meter', meterId)?.meterName
-  const asset = records.find('Asset', assetId)
-  const fields = { meterAssociationId: association, reading, lifeTotal: reading, readingTime, suspect: false }
-  records.add('MeterReading', fields)
-  if (asset) Object.assign(asset, { [`${column}_Reading`]: reading, [`${column}_Last_Updated`]: readingTime })
+/** One reading a week for a year. */
+const addReadings = (records: Records, meterAssociationId: unknown, total: number, aYear: number, day: number) => {
+  for (let week = 51; week >= 0; week--) {
+    const reading = Math.round(total - (week * aYear) / 52)
+    const readingTime = daysAgo(week * 7 + day)
+    const personId = 1 + ((week + day) % records.all('Person').length)
+    const fields = { meterAssociationId, reading, lifeTotal: reading, readingTime, personId }
+    showReading(records, records.add('MeterReading', { ...fields, suspect: (total + week) % 97 === 0 }))
+  }
 }
 
 export const fillAssets = (records: Records) => {
   const { add, all, kindNamed } = records
   const sites = all('Site').length
-  // A fleet can add fields of its own to every kind of record.
-  const fieldTypeId = all('FieldType').find(({ fieldTypeName }) => fieldTypeName === 'Plain Text')?.fieldTypeId
-  add('CustomField', { customFieldName: 'Radio Call Sign', entityId: kindNamed('Asset').entityId, fieldTypeId })
   const meters = new Map(['Odometer', 'Hours'].map((meterName) => [meterName, add('Meter', { meterName }).meterId]))
 
   models.forEach(([type, manufacturerName, modelName, firstNumber, meter], model) => {
@@ -57,7 +57,15 @@ export const fillAssets = (records: Records) => {
       })
       const { meterAssociationId } = add('MeterAssociation', { assetId, meterId: meters.get(meter) })
       const aYear = meter === 'Odometer' ? 11_300 + number : 480 + (number % 50)
-      addReading(records, Number(meterAssociationId), age * aYear, daysAgo(number % 20))
+      addReadings(records, meterAssociationId, age * aYear, aYear, 1 + (number % 6))
+      keepCustomValues(records, kindNamed('Asset'), assetId, {
+        'Asset Tag': `BWC-${number}`,
+        'Payload Tons': 0.5 + model * 1.5,
+        'Winter Tires': meter === 'Odometer' && index % 2 === 0,
+        'Replacement Value': 28_000 + model * 21_500 + index * 750,
+        'Next Inspection': daysAgo(-20 - ((number * 11) % 300)),
+        ...(meter === 'Odometer' && { 'Radio Call Sign': `${type.charAt(0)}-${number}` }),
+      })
     }
   })
 

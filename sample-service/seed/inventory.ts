@@ -1,3 +1,4 @@
+import { keepCustomValues } from '../customFields.ts'
 import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
 
@@ -29,8 +30,9 @@ export const fillInventory = (records: Records) => {
   goods.forEach(([good, type, price], index) => {
     const sizes = type === 'Part' ? ['Light', 'Heavy'] : ['']
     sizes.forEach((size, heavier) => {
-      records.add('Part', {
-        manufacturerIdentifier: `${good.replace(/[^A-Z]/g, '')}-${1040 + index * 17 + heavier}`,
+      const manufacturerIdentifier = `${good.replace(/[^A-Z]/g, '')}-${1040 + index * 17 + heavier}`
+      const { partId } = records.add('Part', {
+        manufacturerIdentifier,
         description: size ? `${good}, ${size} Duty` : good,
         manufacturerId: (index % manufacturers.length) + 1,
         partTypeId: types.indexOf(type) + 1,
@@ -38,6 +40,10 @@ export const fillInventory = (records: Records) => {
         canHaveFractionalQuantities: type !== 'Part',
         dispositionId: active,
         notes: null,
+      })
+      keepCustomValues(records, records.kindNamed('Part'), partId, {
+        'Shelf Label': manufacturerIdentifier,
+        'Hazardous Material': type !== 'Part' || good === 'Battery',
       })
     })
   })

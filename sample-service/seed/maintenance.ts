@@ -1,6 +1,6 @@
 import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
-import { templateId } from './reference.ts'
+import { templateId } from '../templates.ts'
 import { daysAgo } from './time.ts'
 
 /** What people report, and what the workshop does about it. */

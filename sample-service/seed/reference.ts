@@ -1,12 +1,77 @@
 import { dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../definitions/dataTypes.ts'
-import { upperFirst } from '../definitions/kind.ts'
+import { expandsFor } from '../definitions/describe.ts'
+import { type Kind, ownFields, upperFirst } from '../definitions/kind.ts'
 import type { Records } from '../records.ts'
+import { templateId } from '../templates.ts'
 
-export const templateId = ({ all }: Records, name: string) =>
-  all('Template').find(({ templateName }) => templateName === name)?.templateId ?? null
+const addEntity = ({ add }: Records, kind: Kind) => {
+  const permission = (change: string) => `${kind.name}Objects-${change}`
+  add('Entity', {
+    entityId: kind.entityId,
+    entityName: `Vantrel.${kind.name}`,
+    friendlyName: kind.title,
+    service: kind.area,
+    resource: kind.resource.toLowerCase(),
+    primaryKey: kind.key,
+    displayValue: JSON.stringify(kind.shownBy),
+    isTemplated: Object.keys(kind.templates).length > 0,
+    customFieldsSupported: true,
+    isNotificationAllowed: true,
+    createPermissionName: permission('Create'),
+    readPermissionName: permission('Read'),
+    updatePermissionName: permission('Update'),
+    deletePermissionName: permission('Delete'),
+  })
+}
+
+/** Kinds share the dispositions that have name and status in common. */
+const addDispositions = ({ add, all }: Records, { entityId, dispositions }: Kind) => {
+  for (const [dispositionName, name] of Object.entries(dispositions)) {
+    const { statusId } = all('Status').find((status) => status.name === name) ?? add('Status', { name })
+    const known = all('Disposition').find((one) => one.dispositionName === dispositionName && one.statusId === statusId)
+    const { dispositionId } = known ?? add('Disposition', { dispositionName, statusId })
+    add('EntityDispositionMapping', { entityId, dispositionId })
+  }
+}
+
+const addFields = ({ add, all }: Records, kind: Kind) => {
+  const fieldTypeId = (description: string) =>
+    all('FieldType').find(({ fieldTypeName }) => fieldTypeName === description)?.fieldTypeId
+  const { entityId } = kind
+  for (const [name, field] of ownFields(kind)) {
+    const type = { entityId, fieldTypeId: fieldTypeId(dataTypeOf(field).typeDescription) }
+    add('EntityProperty', { entityPropertyName: upperFirst(name), ...type, isValidatable: true })
+  }
+  for (const [customFieldName, description] of Object.entries(kind.customFields)) {
+    add('CustomField', { customFieldName, entityId, fieldTypeId: fieldTypeId(description) })
+  }
+}
+
+const addTemplates = (records: Records, { entityId, templates }: Kind) => {
+  const { add, all } = records
+  const property = (field: string) =>
+    all('EntityProperty').find((one) => one.entityId === entityId && one.entityPropertyName === upperFirst(field))
+  for (const [templateName, { under = '', closed = false, hides = [] }] of Object.entries(templates)) {
+    const place = { entityId, parentTemplateId: templateId(records, under) }
+    const added = add('Template', { templateName, ...place, allowEntityCreation: !closed })
+    for (const field of hides) {
+      add('HiddenField', { templateId: added.templateId, entityPropertyId: property(field)?.entityPropertyId })
+    }
+  }
+}
+
+/** A saved query takes the place of the list's own, so it also brings what the rows show. */
+const addQueries = ({ add, kinds }: Records, kind: Kind) => {
+  const shown = { orderBy: [{ field: kind.shownBy[0], dir: 'asc' }], expands: expandsFor(kind, kinds) }
+  for (const [name, filters] of Object.entries(kind.queries)) {
+    const value = JSON.stringify({ operation: { filter: { logic: 'and', filters }, ...shown } })
+    add('Query', { name, value, entityId: kind.entityId, personId: null })
+  }
+}
 
 /** The service's own records about its records, which follow from the kinds. */
-export const fillReference = ({ kinds, add, all }: Records) => {
+export const fillReference = (records: Records) => {
+  const { kinds, add } = records
   dataTypes.forEach((type) => add('DataType', type))
   dataTypes.forEach(({ dataTypeId, typeDescription }) =>
     add('FieldType', { dataTypeId, fieldTypeName: typeDescription }),
@@ -14,45 +79,7 @@ export const fillReference = ({ kinds, add, all }: Records) => {
   ruleOperators.forEach((operator) => add('RuleOperator', operator))
   ruleOperatorMappings.forEach((mapping) => add('DataTypeRuleOperatorMapping', mapping))
 
-  const statusId = (name: string) =>
-    (all('Status').find((status) => status.name === name) ?? add('Status', { name })).statusId
-  const dispositionId = (dispositionName: string, status: string) => {
-    const known = { dispositionName, statusId: statusId(status) }
-    const same = all('Disposition').find(
-      (one) => one.dispositionName === known.dispositionName && one.statusId === known.statusId,
-    )
-    return (same ?? add('Disposition', known)).dispositionId
-  }
-
-  for (const { entityId, name, title, area, resource, key, shownBy, templates, dispositions, fields } of kinds) {
-    if (!entityId) continue
-    const permission = (change: string) => `${name}Objects-${change}`
-    add('Entity', {
-      entityId,
-      entityName: `Vantrel.${name}`,
-      friendlyName: title,
-      service: area,
-      resource: resource.toLowerCase(),
-      primaryKey: key,
-      displayValue: JSON.stringify(shownBy),
-      isTemplated: templates.length > 0,
-      customFieldsSupported: true,
-      isNotificationAllowed: true,
-      createPermissionName: permission('Create'),
-      readPermissionName: permission('Read'),
-      updatePermissionName: permission('Update'),
-      deletePermissionName: permission('Delete'),
-    })
-    for (const [disposition, status] of Object.entries(dispositions)) {
-      add('EntityDispositionMapping', { entityId, dispositionId: dispositionId(disposition, status) })
-    }
-    for (const templateName of templates) {
-      add('Template', { entityId, templateName, parentTemplateId: null, allowEntityCreation: true })
-    }
-    for (const [field, described] of Object.entries(fields)) {
-      const type = all('FieldType').find((one) => one.dataTypeId === dataTypeOf(described).dataTypeId)
-      const fieldTypeId = type?.fieldTypeId
-      add('EntityProperty', { entityPropertyName: upperFirst(field), entityId, fieldTypeId, isValidatable: true })
-    }
+  for (const kind of kinds.filter(({ entityId }) => entityId)) {
+    for (const fill of [addEntity, addDispositions, addFields, addTemplates, addQueries]) fill(records, kind)
   }
 }

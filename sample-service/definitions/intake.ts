@@ -1,0 +1,121 @@
+import { type Card, detailsCard, listCard } from './card.ts'
+import { day, field, instant, kind, lookUp, money, notes, number, text, yesNo } from './kind.ts'
+
+const buttons = field('InputButtonGroup', 'string')
+const month = field('InputMonth', 'number')
+const time = field('InputTime', 'string')
+
+const conditions = ['New', 'Good', 'Fair', 'Scrap'].map((name) => ({ name }))
+const equipment = ['Beacon', 'First Aid Kit', 'Radio', 'Snow Plow', 'Toolbox', 'Winch'].map((name) => ({ name }))
+const ownership = ['Bought', 'Leased', 'Borrowed'].map((label) => ({ label, value: label }))
+
+/** The sheet that is filled in when a vehicle joins the fleet: it has a field for every control and every rule. */
+export const intakeKinds = [
+  kind('VehicleIntake', 'assets', 'vehicleIntakes', {
+    entityId: 301,
+    shownBy: ['intakeNumber', 'manufacturerName', 'modelName'],
+    numbered: { field: 'intakeNumber', prefix: 'VI-' },
+    may: { delete: [] },
+    customFields: {
+      Equipment: 'Multiple Selection List',
+      Sites: 'Multiple Selection List',
+      Checks: 'Drop Down Selection',
+    },
+    queries: { Damaged: [{ field: 'isDamaged', operator: 'eq', value: true }] },
+    fields: {
+      intakeNumber: field('InputLabel', 'string')('Sheet', { readonly: true, column: true, rules: { ReadOnly: true } }),
+      received: instant('Received', {
+        required: true,
+        column: true,
+        initially: () => new Date().toISOString(),
+        rules: { DateTimeMinimum: '2020-01-01' },
+      }),
+      siteId: lookUp('Site', 'Site', { required: true, column: true, opens: 'site-details' }),
+      receivedById: lookUp('Received By', 'Person', { within: 'siteId' }),
+
+      manufacturerName: text('Make', { required: true, column: true }),
+      modelName: text('Model', { column: true, rules: { Required: true } }),
+      modelYear: field('InputYearPlusOne', 'number')('Model Year', { required: true }),
+      assetTypeId: lookUp('Type', 'AssetType', { required: true, rules: { SuppressedValue: [5] } }),
+      vehicleIdentificationNumber: text('VIN', {
+        required: true,
+        control: { allowedRegExp: '/^[A-Z0-9]*$/', placeholder: 'Capital letters and digits' },
+        rules: { StringMinimumLength: 11, StringMaximumLength: 17 },
+      }),
+      licensePlate: text('License Plate', { rules: { NotEquals: 'TEMP' } }),
+      weightClass: field('InputAllowedCharacter', 'string')('Weight Class', {
+        control: { allowedCharacters: ['1', '2', '3', '4', '5', '6', '7', '8'] },
+      }),
+      fuel: buttons('Fuel', { control: { data: ['Diesel', 'Gasoline', 'Electric'] } }),
+      built: day('Built', { rules: { DateTimeMinimum: '1990-01-01', DateTimeMaximum: '2039-12-31' } }),
+      firstRegistered: field('InputYear', 'number')('First Registered'),
+
+      condition: field('InputDropDown', 'string')('Condition', {
+        required: true,
+        control: { data: conditions, valueName: 'name', displayValueName: 'name' },
+        rules: { AllowedValue: ['New', 'Good', 'Fair'] },
+      }),
+      odometer: number('Odometer', { required: true, rules: { NumericMinimum: 0, NumericMaximum: 999_999 } }),
+      engineHours: number('Engine Hours', { rules: { NumericMaximumDecimalPlaces: 1 } }),
+      fuelLevel: number('Fuel Level (%)', { format: 'p', control: { min: 0, max: 100 } }),
+      isDamaged: yesNo('Damaged'),
+      damage: notes('Damage', {
+        control: {
+          rules: [{ name: 'requireWhen', parameters: { field: 'isDamaged', operator: 'eq', value: true } }],
+        },
+      }),
+      Checks: field('InputBooleanDict', 'string')('Checks', {
+        initially: () => ({ brakes: false, horn: false, lights: false, mirrors: false, tires: false }),
+      }),
+      Equipment: field('InputDropDown', 'string')('Equipment', {
+        control: { multiple: true, resource: { data: equipment, value: 'name', text: 'name' } },
+      }),
+      Sites: field('InputDropDown', 'number')('Used At', {
+        control: { multiple: true, resource: { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' } },
+      }),
+
+      ownership: field('InputRadioGroup', 'string')('Ownership', {
+        control: { options: ownership },
+        rules: { SuppressedValue: ['Borrowed'] },
+      }),
+      purchaseOrder: text('Purchase Order', { rules: { StringStartsWith: 'PO-' } }),
+      price: money('Price'),
+      tradeIn: money('Trade-In', { control: { isCredit: true } }),
+      ratePerMile: money('Rate per Mile', { format: 'c4' }),
+      warrantyEnds: day('Warranty Ends'),
+      inspectionMonth: month('Inspected Every'),
+      replacesAssetId: lookUp('Replaces', 'Asset', { opens: 'asset-details' }),
+
+      dealer: text('Dealer'),
+      dealerEmail: text('Dealer E-Mail', { control: { inputSubType: 'email' }, rules: { StringContains: '@' } }),
+      titleDocument: text('Title Document', {
+        control: { placeholder: 'File name of the scan' },
+        rules: { StringEndsWith: '.pdf' },
+      }),
+      handover: time('Handover'),
+      timeSpent: field('InputHoursMinutes', 'string')('Time Spent'),
+      keys: number('Keys', { format: 'n0', control: { min: 0 } }),
+      remarks: notes('Remarks'),
+      confirmation: text('Confirmation', {
+        required: true,
+        control: { placeholder: 'Write ACCEPTED' },
+        rules: { Equals: 'ACCEPTED' },
+      }),
+    },
+  }),
+]
+
+export const intakeCards: Card[] = [
+  listCard({
+    name: 'vehicle-intakes-list',
+    title: 'Vehicle Intake',
+    for: ['administrator'],
+    section: 'admin',
+    icon: 'clipboard',
+    lists: 'VehicleIntake',
+    rows: [['intakeNumber'], ['manufacturerName', 'modelName'], ['site.name', 'received']],
+    orderBy: 'received',
+    dir: 'desc',
+  }),
+  detailsCard({ for: ['administrator'], shows: 'VehicleIntake' }),
+]

@@ -1,0 +1,60 @@
+import { keepCustomValues } from '../customFields.ts'
+import type { Records } from '../records.ts'
+import { daysAgo } from './time.ts'
+
+/** Make, model, asset type, site, and who received it there. */
+const vehicles = [
+  ['Dunmere', 'Badger 20', 1, 1, 3],
+  ['Dunmere', 'Heron L', 2, 2, 1],
+  ['Varnholt', 'Ibis 44', 3, 3, 5],
+] as const
+
+export const fillIntakes = (records: Records) => {
+  const thisYear = new Date().getFullYear()
+  vehicles.forEach(([manufacturerName, modelName, assetTypeId, siteId, receivedById], index) => {
+    const isDamaged = index === 1
+    const { vehicleIntakeId } = records.add('VehicleIntake', {
+      intakeNumber: `VI-${1001 + index}`,
+      received: daysAgo(40 - index * 12, 15),
+      siteId,
+      receivedById,
+      manufacturerName,
+      modelName,
+      modelYear: thisYear + 1 - index,
+      assetTypeId,
+      vehicleIdentificationNumber: `7BW${manufacturerName.slice(0, 2).toUpperCase()}44C${index}X10${4410 + index * 37}`,
+      licensePlate: `BWC ${4400 + index}`,
+      weightClass: String(2 + index * 2),
+      fuel: index === 1 ? 'Electric' : 'Diesel',
+      built: daysAgo(200 + index * 300).slice(0, 10),
+      firstRegistered: thisYear - index,
+      condition: index ? 'Good' : 'New',
+      odometer: 12 + index * 18_400,
+      engineHours: 1.5 + index * 620,
+      fuelLevel: 0.75 - index * 0.25,
+      isDamaged,
+      damage: isDamaged ? 'Scratch on the left sliding door.' : null,
+      ownership: index === 2 ? 'Leased' : 'Bought',
+      purchaseOrder: `PO-${7310 + index}`,
+      price: 41_250 + index * 87_500.5,
+      tradeIn: isDamaged ? -3_500 : null,
+      ratePerMile: 0.4125 + index / 10,
+      warrantyEnds: daysAgo(-700 + index * 100).slice(0, 10),
+      inspectionMonth: 3 + index * 4,
+      replacesAssetId: 4 + index * 5,
+      dealer: 'Oakridge Commercial Vehicles',
+      dealerEmail: 'fleet@oakridge.example',
+      titleDocument: `title-${7310 + index}.pdf`,
+      handover: '09:30',
+      timeSpent: `1:${15 + index * 10}`,
+      keys: 2,
+      remarks: null,
+      confirmation: 'ACCEPTED',
+    })
+    keepCustomValues(records, records.kindNamed('VehicleIntake'), vehicleIntakeId, {
+      Checks: { brakes: true, horn: true, lights: !isDamaged, mirrors: true, tires: true },
+      Equipment: ['First Aid Kit', 'Radio'],
+      Sites: [siteId],
+    })
+  })
+}
