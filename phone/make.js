@@ -22,6 +22,8 @@ const projects = {
         before: '<item name="windowNoTitle">',
         text: '<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>',
       },
+      // As the barcode scanner asks for.
+      { file: 'android/variables.gradle', instead: /minSdkVersion = \d+/, text: 'minSdkVersion = 26' },
       { file: 'android/app/build.gradle', instead: /versionName ".*"/, text: `versionName "${version}"` },
     ],
     lacks: () =>

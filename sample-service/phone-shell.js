@@ -76,12 +76,26 @@
     void load(url)
   }
 
+  let nextScan
+  const scanFailures = {
+    cancelled: { code: 'OS-PLUG-BARC-0006', message: 'The scan was cancelled.' },
+    refused: { code: 'OS-PLUG-BARC-0007', message: 'The app may not use the camera.' },
+  }
+  const CODE_128 = 5
+  const scanBarcode = () => {
+    const { text, format = CODE_128, failure } = nextScan ?? { text: prompt('Barcode:') }
+    nextScan = undefined
+    if (failure || text === null) throw Object.assign(new Error(), scanFailures[failure ?? 'cancelled'])
+    return { ScanResult: text, format }
+  }
+
   const nothing = () => {}
   const plugins = {
     App: {
       getInfo: () => ({ name: document.title, id: 'stand-in', build: '1', version: '7.0.0' }),
       exitApp: () => document.body.replaceChildren('The app has closed. Reload the page to open it again.'),
     },
+    CapacitorBarcodeScanner: { scanBarcode },
     InAppBrowser: {
       openWebView: openBrowser,
       close: closeBrowser,
@@ -129,6 +143,14 @@
     nativeCallback,
   }
 
-  /** For the console and for tests: the device's own buttons. */
-  window.phoneShell = { back: () => (browser ? closeBrowser() : tell('backButton', { canGoBack: true })) }
+  /** For the console and for tests. */
+  window.phoneShell = {
+    /** The device's own button. */
+    back: () => (browser ? closeBrowser() : tell('backButton', { canGoBack: true })),
+    /**
+     * What the next scan gives: `{ text, format }` (the scanner's number of the kind of barcode), or
+     * `{ failure: 'cancelled' }` or `'refused'`. Otherwise the scanner asks for a text.
+     */
+    scans: (result) => (nextScan = result),
+  }
 }
