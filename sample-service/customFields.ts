@@ -27,16 +27,21 @@ const customValueOf = ({ all }: Records, customFieldId: unknown, recordId: unkno
     (one) => one.customFieldId === customFieldId && String(one.referencedEntityId) === String(recordId),
   )
 
+const textOf = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
+
 /** One entry for each custom field; one that has no value yet has the key 0. */
 export const customValuesOf = (kind: Kind, row: Row, records: Records) =>
-  customFieldsOf(kind, records).map(({ field, column }) => ({
-    entityCustomFieldValueId: 0,
-    customFieldId: field.customFieldId,
-    referencedEntityId: row[kind.key],
-    value: kind.fields[column]?.initially?.({}) ?? null,
-    ...customValueOf(records, field.customFieldId, row[kind.key]),
-    customField: field,
-  }))
+  customFieldsOf(kind, records).map(({ field, column }) => {
+    const initially = kind.fields[column]?.initially
+    return {
+      entityCustomFieldValueId: 0,
+      customFieldId: field.customFieldId,
+      referencedEntityId: row[kind.key],
+      value: initially ? textOf(initially({})) : null,
+      ...customValueOf(records, field.customFieldId, row[kind.key]),
+      customField: field,
+    }
+  })
 
 /** The service keeps texts: those of texts and barcodes as they are, everything else as JSON. */
 const valueOf = (text: unknown, dataTypeName: unknown): unknown => {
@@ -68,7 +73,6 @@ export const keepCustomValue = (records: Records, customFieldId: unknown, record
 export const keepCustomValues = (records: Records, { entityId }: Kind, recordId: unknown, values: Row) => {
   for (const [name, value] of Object.entries(values)) {
     const field = records.all('CustomField').find((one) => one.entityId === entityId && one.customFieldName === name)
-    const text = typeof value === 'string' ? value : JSON.stringify(value)
-    keepCustomValue(records, field?.customFieldId, recordId, text)
+    keepCustomValue(records, field?.customFieldId, recordId, textOf(value))
   }
 }

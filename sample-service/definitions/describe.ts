@@ -44,9 +44,21 @@ const listColumn = (title: string, listVisible: boolean) => ({
 })
 
 /** A field in forms and, for a look-up, what lists show in place of its id. */
-const propertiesOf = (name: string, field: Field, kinds: Kind[]): [string, Row][] => {
+const propertiesOf = (kind: Kind, name: string, kinds: Kind[]): [string, Row][] => {
+  const field = kind.fields[name]
   const { title, input, type, format, required = false, readonly = false, column = false, control } = field
-  const own = { title, inputType: input, type, format, required, readonly, detailVisible: true, ...control }
+  const isCustomField = name in kind.customFields
+  const own = {
+    title,
+    inputType: input,
+    type,
+    format,
+    required,
+    readonly,
+    isCustomField,
+    detailVisible: true,
+    ...control,
+  }
   const target = kinds.find((kind) => kind.name === field.to)
   if (!target) return [[name, { ...own, listVisible: column }]]
 
@@ -68,7 +80,7 @@ export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
   resource: kind.resource.toLowerCase(),
   required: Object.keys(kind.fields).filter((name) => kind.fields[name].required),
   properties: Object.fromEntries([
-    ...Object.entries(kind.fields).flatMap(([name, field]) => propertiesOf(name, field, kinds)),
+    ...Object.keys(kind.fields).flatMap((name) => propertiesOf(kind, name, kinds)),
     ...Object.entries(kind.columns).map(([path, title]) => [path, listColumn(title, true)]),
   ]),
 })

@@ -68,6 +68,7 @@ export const intakeKinds = [
         initially: () => ({ brakes: false, horn: false, lights: false, mirrors: false, tires: false }),
       }),
       Equipment: field('InputDropDown', 'string')('Equipment', {
+        required: true,
         control: { multiple: true, resource: { data: equipment, value: 'name', text: 'name' } },
       }),
       Sites: field('InputDropDown', 'number')('Used At', {

@@ -21,14 +21,16 @@ const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accide
 /** How far a request has come: the dispositions of the request, its work order and its task. */
 const progress = [
   ['Requested'],
+  ['Requested', 'Awaiting Approval', 'Requested'],
   ['Requested', 'Approved', 'Requested'],
   ['In Progress', 'In Progress', 'In Progress'],
   ['In Progress', 'Scheduled', 'Blocked'],
   ['In Progress', 'Review', 'Completed'],
+  ['In Progress', 'In Progress', 'In Progress'],
   ['Completed', 'Completed', 'Completed'],
   ['Not Needed'],
 ]
-const requests = 30
+const requests = 36
 
 export const fillMaintenance = (records: Records) => {
   const { add, all } = records
