@@ -8,6 +8,8 @@ export default defineConfig({
   base: './',
   plugins: [vue(), quasar({ autoImportComponentCase: 'kebab' }), sampleService()],
   server: { open: false },
+  // What we deliver contains the work of others, whose licences want to come along.
+  build: { license: { fileName: 'licenses.md' } },
   test: {
     environment: 'happy-dom',
     include: ['{src,health,sample-service}/**/*.test.ts'],
