@@ -1,4 +1,4 @@
-/*! Pictures: Material Design Icons by Pictogrammers, Apache License 2.0, https://pictogrammers.com */
+// The drawings are Material Design Icons by Pictogrammers; public/icons-licence.txt goes along with them.
 import * as mdi from '@quasar/extras/mdi-v7'
 
 /**
