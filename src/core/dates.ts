@@ -1,8 +1,22 @@
+import type { DataValue } from './types'
+
 const timeWithoutZone = /[T ]\d{2}:\d{2}[\d:.]*$/
 
 /** The instant that a date-time text names. The service leaves the zone away: its times are UTC. */
 export function convertToDateObject(text: string) {
   return new Date(timeWithoutZone.test(text) ? `${text}Z` : text)
+}
+
+/** The date that any value of a record names. A day without a time is that day in every zone. */
+export function readDate(value: DataValue) {
+  if (typeof value !== 'string') return new Date(value)
+  return /^\d{4}-\d{2}-\d{2}$/.test(value) ? new Date(`${value}T00:00`) : convertToDateObject(value)
+}
+
+/** The device's clock at an instant, as date and time fields take it: "2024-03-05T08:07:09". */
+export function localDateTimeText(date: Date) {
+  const clock = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
+  return convertToUtcDateTimeString(clock).slice(0, 19)
 }
 
 /** The instant in UTC as the service writes it, without a zone: "2024-03-05T14:07:09.045". */

@@ -1,6 +1,6 @@
 import { textFromBase64 } from './base64'
 import { constants } from './constants'
-import { convertToDateObject } from './dates'
+import { readDate } from './dates'
 import { useCurrency } from './stores/currency'
 import { useSettings } from './stores/settings'
 import {
@@ -34,12 +34,6 @@ function writeDate(value: DataValue, options: Intl.DateTimeFormatOptions) {
   if (!instant || Number.isNaN(instant.getTime())) return ''
   // Browsers put a comma behind the date and a narrow no-break space before AM and PM.
   return instant.toLocaleString('en-US', options).replace(/,?\s/g, ' ')
-}
-
-function readDate(value: DataValue) {
-  if (typeof value !== 'string') return new Date(value)
-  // A day without a time is that day in every zone.
-  return /^\d{4}-\d{2}-\d{2}$/.test(value) ? new Date(`${value}T00:00`) : convertToDateObject(value)
 }
 
 /** A page that is printed as a report is drawn elsewhere, and is told the zone of the person who asked for it. */

@@ -1,13 +1,37 @@
 import type { Component } from 'vue'
 import InputBoolean from './InputBoolean.vue'
+import InputBooleanDict from './InputBooleanDict.vue'
+import InputButtonGroup from './InputButtonGroup.vue'
+import InputCurrency from './InputCurrency.vue'
+import InputDate from './InputDate.vue'
+import InputDateTime from './InputDateTime.vue'
+import InputHoursMinutes from './InputHoursMinutes.vue'
+import InputLabel from './InputLabel.vue'
+import InputMonth from './InputMonth.vue'
 import InputNumber from './InputNumber.vue'
+import InputRadioGroup from './InputRadioGroup.vue'
 import InputString from './InputString.vue'
 import InputText from './InputText.vue'
+import InputTime from './InputTime.vue'
+import InputYear from './InputYear.vue'
+import InputYearPlusOne from './InputYearPlusOne.vue'
 
 /** The controls that a form can show, by the name that schemas use. They come as one chunk: one by one, forms would jump. */
 export const formInputs: Record<string, Component> = {
   InputBoolean,
+  InputBooleanDict,
+  InputButtonGroup,
+  InputCurrency,
+  InputDate,
+  InputDateTime,
+  InputHoursMinutes,
+  InputLabel,
+  InputMonth,
   InputNumber,
+  InputRadioGroup,
   InputString,
   InputText,
+  InputTime,
+  InputYear,
+  InputYearPlusOne,
 }
