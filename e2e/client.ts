@@ -12,6 +12,12 @@ export interface Client {
 
 export const logIn = (page: Page) => page.getByRole('button', { name: 'Log In to Quenlo Fleet Maintenance' })
 
+/** Opens the profile, which says who is signed in and lets them sign out. */
+export async function openProfile(page: Page, person: string) {
+  await page.getByRole('button', { name: 'Profile' }).click()
+  await expect(page.getByRole('dialog', { name: 'Profile' }).getByText(person)).toBeVisible()
+}
+
 /** The end of an older session may have a window, too, which closes by itself. */
 const showsSignIn = (popup: Page) =>
   popup.waitForURL(/connect\/authorize/).then(

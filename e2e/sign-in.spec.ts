@@ -1,4 +1,4 @@
-import { expect, logIn, test } from './client'
+import { expect, logIn, openProfile, test } from './client'
 
 const people = {
   'Dana Reyes': 'Driver',
@@ -12,11 +12,11 @@ for (const [name, role] of Object.entries(people)) {
   test(`${name}, ${role}, signs in, comes back and signs out`, async ({ page, client }) => {
     await page.goto('/')
     await client.signIn(name)
-    await expect(page.getByRole('heading', { name })).toBeVisible()
+    await openProfile(page, name)
     await page.reload()
-    await expect(page.getByRole('heading', { name })).toBeVisible()
+    await openProfile(page, name)
 
-    await page.getByRole('button', { name: 'Sign out' }).click()
+    await page.getByText('Sign out').click()
     await expect(logIn(page)).toBeVisible()
     await page.reload()
     // The session has ended at the authorization server too: it asks again who is there.
@@ -31,10 +31,10 @@ test('after a sign-out without a connection the next person is asked who is ther
 }) => {
   await page.goto('/')
   await client.signIn('Dana')
-  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
+  await openProfile(page, 'Dana Reyes')
 
   await context.setOffline(true)
-  await page.getByRole('button', { name: 'Sign out' }).click()
+  await page.getByText('Sign out').click()
   await expect(logIn(page)).toBeVisible()
   await context.setOffline(false)
   await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
@@ -90,7 +90,7 @@ test('a sign-in that is cancelled, refused or takes too long says so and can be 
 
   await client.behave()
   await client.signIn('Maya')
-  await expect(page.getByRole('heading', { name: 'Maya Okafor' })).toBeVisible()
+  await openProfile(page, 'Maya Okafor')
 })
 
 test('a sign-in ends well without its login page, and no link of others begins or ends one', async ({
@@ -103,10 +103,10 @@ test('a sign-in ends well without its login page, and no link of others begins o
   const popup = await client.openSignIn()
   await page.goto(popup.url())
   await page.getByRole('link', { name: 'Theo' }).click()
-  await expect(page.getByRole('heading', { name: 'Theo Lindqvist' })).toBeVisible()
+  await openProfile(page, 'Theo Lindqvist')
 
   await page.goto('/?link#/auth?code=theirs&scope=openid&state=theirs')
-  await expect(page.getByRole('heading', { name: 'Theo Lindqvist' })).toBeVisible()
+  await openProfile(page, 'Theo Lindqvist')
 })
 
 test('a blocked window says so', async ({ page, isMobile }) => {
@@ -156,24 +156,37 @@ test('the client can be pointed at another service and back', async ({ page, cli
   await page.evaluate((origin) => (localStorage.AuthBaseUrl = origin), `http://${home.replace('Environment: ', '')}`)
   await page.reload()
   await client.signIn('Piotr')
-  await expect(page.getByRole('heading', { name: 'Piotr Zielak' })).toBeVisible()
+  await openProfile(page, 'Piotr Zielak')
 })
 
-test('the back button goes back, and asks before it leaves the app', async ({ page, client, isMobile }) => {
+test('the back button closes what is open, goes back, and asks before it leaves the app', async ({
+  page,
+  client,
+  isMobile,
+}) => {
   test.skip(!isMobile, 'Desktops have none.')
   const back = () => page.evaluate('phoneShell.back()')
+  const menu = page.getByRole('navigation', { name: 'Menu' })
   await page.goto('/')
   await client.signIn('Dana')
-  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
+  await openProfile(page, 'Dana Reyes')
+  await back()
+  await expect(page.getByRole('dialog')).toBeHidden()
 
-  await page.evaluate(() => (location.hash = '#/mobile/help'))
+  await openProfile(page, 'Dana Reyes')
+  await page.getByText('Help').click()
+  await expect(page.getByText('Support E-mail:')).toBeVisible()
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await expect(menu).toBeVisible()
+  await back()
+  await expect(menu).toBeHidden()
   await expect(page.getByText('Support E-mail:')).toBeVisible()
   await back()
-  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
+  await expect(page).toHaveURL(/my-assets/)
 
   await back()
   await back()
   await expect(page.getByText('Are you sure you want to exit?')).toBeVisible()
   await page.getByRole('button', { name: 'Cancel' }).click()
-  await expect(page.getByRole('heading', { name: 'Dana Reyes' })).toBeVisible()
+  await expect(page).toHaveURL(/my-assets/)
 })

@@ -44,7 +44,9 @@ export const navigate = {
     router.replace(cardAddress(name, parameters)).catch(reportedByRouter)
   },
 
+  /** To the start when the page was opened by its address, say in a new tab, and has none before it. */
   back() {
-    router.back()
+    if (history.state?.back) router.back()
+    else router.replace('/').catch(reportedByRouter)
   },
 }

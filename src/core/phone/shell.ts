@@ -56,7 +56,13 @@ export async function prepareDevice({ isPhone, isAndroid }: { isPhone: boolean; 
  * `exitApp` when there are none (`backButtonExit: '*'`).
  */
 export function onBackButton(handler: () => void) {
-  navigator.app = { exitApp: handler }
+  navigator.app = { exitApp: () => (document.querySelector('.q-menu') ? pressEscape() : handler()) }
+}
+
+/** Quasar closes the menu on top with this key, but not with the back button. */
+function pressEscape() {
+  const key = { key: 'Escape', keyCode: 27, bubbles: true }
+  for (const type of ['keydown', 'keyup']) document.body.dispatchEvent(new KeyboardEvent(type, key))
 }
 
 export async function exitApp() {
