@@ -77,6 +77,17 @@ it('fills a query from the record and the person, and leaves the definition as i
   expect(definition).toEqual(before)
 })
 
+it('leaves the "_" in the names of custom fields', () => {
+  const schema = { properties: { 'site.name': {}, Tire_Size: {} } }
+  const definition = {
+    filter: { filters: [is('site_name', 'a'), is('Tire_Size', 'b')] },
+    orderBy: [{ field: 'site_name' }, { field: 'Tire_Size' }],
+  }
+  const { filter, orderBy } = resolveOperation(definition, null, null, null, schema)
+  expect(filter?.filters).toEqual([is('site.name', 'a'), is('Tire_Size', 'b')])
+  expect(orderBy).toEqual([{ field: 'site.name' }, { field: 'Tire_Size' }])
+})
+
 it('asks for nobody, not for everybody, when the person is unknown', () => {
   const { filter } = resolveOperation({ filter: { filters: [is('personId', '@personId')] } }, {}, {}, null)
   expect(filter?.filters).toEqual([is('personId', null)])

@@ -1,6 +1,7 @@
+import type { Schema } from '../schema'
 import type { CurrentUser, DataRecord, QueryCondition, QueryFilter, QueryOperation, QuerySort } from '../types'
 import { jj } from '../values'
-import { QueryBuilder } from './queryBuilder'
+import { fieldPath, QueryBuilder } from './queryBuilder'
 import { conditionsOf, FilterHelper, isGroup } from './recordFilter'
 
 type Entries = QueryFilter['filters']
@@ -70,22 +71,23 @@ export const formatOrderBy = <Result>(orderBy: QuerySort[], format: (sort: Query
 
 /**
  * The query that a definition or a stored query means for the record on the screen and the person who looks at it. To
- * be narrowed afterwards, never before.
+ * be narrowed afterwards, never before. The schema tells custom fields, whose names may hold a "_", from paths.
  */
 export function resolveOperation(
   operation: QueryOperation | null | undefined,
   item: DataRecord | null | undefined,
   relatedItem: DataRecord | null | undefined,
   user: CurrentUser | null | undefined,
+  schema?: Partial<Schema>,
 ): QueryOperation {
   const resolved = jj(operation ?? {})
+  for (const sort of resolved.orderBy ?? []) sort.field = fieldPath(sort.field, schema)
   if (!resolved.filter?.filters) return resolved
 
   if (item) resolved.filter = FilterHelper.updateFilterSourceValues(resolved.filter, item, relatedItem)
   formatFilter(resolved.filter, (condition) => {
     if (condition.value === '@personId') condition.value = user?.personId ?? null
-    // Lists and the filter editor write paths with "_".
-    condition.field = condition.field?.replaceAll('_', '.')
+    condition.field = fieldPath(condition.field, schema)
   })
   return resolved
 }

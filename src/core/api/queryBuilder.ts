@@ -63,6 +63,12 @@ function buildFilterFromProp(field: string, value: unknown): QueryCondition | Qu
   return Array.isArray(value) ? { logic: 'or', filters: value.map(condition) } : condition(value)
 }
 
+/** Lists and the filter editor write paths with "_"; a name that the schema has just so is a custom field's. */
+export function fieldPath<Name extends string | null | undefined>(name: Name, schema?: Partial<Schema>): Name
+export function fieldPath(name?: string | null, { properties = {} }: Partial<Schema> = {}) {
+  return name && !Object.hasOwn(properties, name) ? name.replaceAll('_', '.') : name
+}
+
 /** Turns what the filter editor works on into the form that the service takes. */
 function formatOperationForApi(operation: QueryOperation, schema: Partial<Schema> = {}): QueryOperation {
   const copy = jj(operation)
@@ -70,11 +76,8 @@ function formatOperationForApi(operation: QueryOperation, schema: Partial<Schema
 
   if (copy.filter?.filters) copy.filter.filters = copy.filter.filters.flatMap(expandEntry)
   if (copy.groupBy?.length) copy.orderBy = sortGroupsFirst(copy.groupBy, copy.orderBy)
-  const { properties } = schema
-  if (properties) {
-    copy.orderBy = copy.orderBy?.map((sort) =>
-      Object.hasOwn(properties, sort.field) ? sort : { ...sort, field: sort.field.replaceAll('_', '.') },
-    )
+  if (schema.properties) {
+    copy.orderBy = copy.orderBy?.map((sort) => ({ ...sort, field: fieldPath(sort.field, schema) }))
   }
   return copy
 }

@@ -1,0 +1,51 @@
+import { computed, ref } from 'vue'
+import { ApiService } from '../core/api/ApiService'
+import { useMessages } from '../core/messages'
+import { navigate } from '../core/navigation'
+import { canCreate } from '../core/permissions'
+import type { Entity } from '../core/types'
+import type { ViewDefinition } from '../core/views'
+import { isOffered } from './rowLayout'
+
+interface Template {
+  templateId: number
+}
+
+/** The template of an entity that has exactly one. */
+async function onlyTemplate({ entityId }: Entity): Promise<Template | undefined> {
+  const { data, headers } = await ApiService.fetchItemList<Template[]>('entities', 'templates', {
+    page: 1,
+    amount: 1,
+    filter: { logic: 'and', filters: [{ field: 'entityId', operator: 'eq', value: entityId }] },
+  })
+  return Number(headers['vantrel-total-count']) === 1 ? data[0] : undefined
+}
+
+/** The way from a list to a new record of its kind, by way of a template where the person has a choice. */
+export function useAddRecord({ view, entity }: { readonly view: ViewDefinition; readonly entity: Entity | null }) {
+  const messages = useMessages()
+  const { customAdd } = view.mobile ?? {}
+  const isChoosingTemplate = ref(false)
+
+  const canAdd = computed(
+    () =>
+      isOffered(view.mobile, 'canAdd') && Boolean(customAdd || view.details) && Boolean(entity && canCreate(entity)),
+  )
+
+  const openNew = (template?: Template) =>
+    view.details && navigate.to(view.details.view, { templateId: template?.templateId ?? null, contentId: null })
+
+  async function add() {
+    if (customAdd) return navigate.to(customAdd)
+    if (!entity?.isTemplated) return openNew()
+    try {
+      const template = await onlyTemplate(entity)
+      if (template) return openNew(template)
+    } catch (failure) {
+      messages.showErrorMessage(failure)
+    }
+    isChoosingTemplate.value = true
+  }
+
+  return { canAdd, add, isChoosingTemplate, openNew }
+}

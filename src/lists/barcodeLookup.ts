@@ -1,0 +1,45 @@
+import { onBeforeUnmount, onMounted } from 'vue'
+import { ApiService } from '../core/api/ApiService'
+import { QueryBuilder } from '../core/api/queryBuilder'
+import { constants } from '../core/constants'
+import { useMessages } from '../core/messages'
+import type { Entity } from '../core/types'
+import { createKeyboardWedge } from './keyboardWedge'
+
+/** Finds the record that carries a barcode, read by the camera or by a reader that acts as a keyboard. */
+export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: number) => void) {
+  const messages = useMessages()
+  let newest = 0
+
+  async function lookUp(code?: string | null) {
+    const request = ++newest
+    if (!code) return messages.showWarningMessage('Unable to read the barcode.')
+    try {
+      const { data } = await ApiService.fetchItemList<{ referencedEntityId: number }[]>(
+        'entities',
+        'entitycustomfieldvalues',
+        {
+          filter: QueryBuilder.buildFilters([
+            { string: `value eq ${code}` },
+            { string: `customField.fieldType.dataType.dataTypeName eq ${constants.DataTypes.DataTypeNames.BARCODE}` },
+            { number: `customField.entity.entityId eq ${entity?.entityId}` },
+          ]),
+        },
+      )
+      if (request !== newest) return
+      if (data[0]) onFound(data[0].referencedEntityId)
+      else messages.showWarningMessage(`No match was found for barcode ${code}.`)
+    } catch (failure) {
+      if (request === newest) messages.showErrorMessage(failure)
+    }
+  }
+
+  const handleKey = createKeyboardWedge(lookUp)
+  onMounted(() => entity && document.addEventListener('keydown', handleKey, true))
+  onBeforeUnmount(() => {
+    newest++
+    document.removeEventListener('keydown', handleKey, true)
+  })
+
+  return { lookUp }
+}

@@ -1,0 +1,6 @@
+import { registerComponents } from '../core/registry'
+
+registerComponents({
+  Checklist: () => import('./Checklist.vue'),
+  ContentList: () => import('./ContentList.vue'),
+})

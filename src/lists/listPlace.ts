@@ -1,0 +1,22 @@
+import type { QueryOperation } from '../core/types'
+import { jj } from '../core/values'
+
+/** Where a person left a list for one of its records. */
+export interface ListPlace {
+  /** Name of the list's schema: a card may hold several lists. */
+  list: string
+  row: number
+  search: string
+  operation: QueryOperation
+}
+
+/** Kept with the page in the browser's history, so that it is found on the way back, and only then. */
+export function rememberPlace(place: ListPlace) {
+  // A copy: the browser refuses reactive records.
+  history.replaceState({ ...history.state, listPlace: jj(place) }, '')
+}
+
+export function rememberedPlace(list: string): ListPlace | undefined {
+  const place: ListPlace | undefined = history.state?.listPlace
+  return place?.list === list ? place : undefined
+}

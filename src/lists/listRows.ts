@@ -1,0 +1,104 @@
+import { computed, onScopeDispose, ref, type Ref, shallowRef } from 'vue'
+import { ApiService } from '../core/api/ApiService'
+import { narrow, resolveOperation } from '../core/api/query'
+import { useMessages } from '../core/messages'
+import type { Schema } from '../core/schema'
+import { useUser } from '../core/stores/user'
+import type { DataRecord, QueryOperation } from '../core/types'
+import { flattenArrayItems } from '../core/values'
+import type { ListPlace } from './listPlace'
+
+const PAGE_SIZE = 20
+
+interface ListSource {
+  readonly schema: Schema
+  readonly defaultOperation: QueryOperation
+}
+
+/**
+ * The rows of a list: read page by page, narrowed by a search in the given fields and by a saved query. Only the newest
+ * read counts.
+ */
+export function useListRows(list: ListSource, searchedFields: Readonly<Ref<string[]>>, place?: ListPlace) {
+  const user = useUser()
+  const messages = useMessages()
+
+  const rows = shallowRef<DataRecord[]>([])
+  const total = ref(0)
+  const search = ref(place?.search ?? '')
+  const operation = shallowRef(place?.operation ?? list.defaultOperation)
+  /** What is on its way, and what did not arrive: the list, or a further page of it. */
+  const reading = ref<'list' | 'page'>()
+  const failed = ref<'list' | 'page'>()
+  const pages = ref(0)
+  const hasMore = computed(() => pages.value * PAGE_SIZE < total.value)
+  let newest = 0
+
+  function query(): QueryOperation {
+    const resolved = resolveOperation(operation.value, null, null, user.data, list.schema)
+    delete resolved.groupBy
+    if (!search.value || !searchedFields.value.length) return resolved
+    const conditions = searchedFields.value.map((field) => ({ field, operator: 'contains', value: search.value }))
+    return narrow(resolved, [{ logic: 'or', filters: conditions }])
+  }
+
+  async function read(what: 'list' | 'page', paging: { page: number; amount: number }) {
+    const request = ++newest
+    reading.value = what
+    failed.value = undefined
+    try {
+      const { service = '', resource = '' } = list.schema
+      const answer = await ApiService.fetchItemList<DataRecord[]>(service, resource, { ...query(), ...paging })
+      if (request !== newest) return
+      const received = flattenArrayItems(answer.data)
+      rows.value = what === 'list' ? received : [...rows.value, ...received.filter(isNew)]
+      total.value = Number.parseInt(answer.headers['vantrel-total-count'])
+      pages.value = (paging.page * paging.amount) / PAGE_SIZE
+    } catch (failure) {
+      if (request !== newest) return
+      failed.value = what
+      messages.showErrorMessage(failure)
+    } finally {
+      if (request === newest) reading.value = undefined
+    }
+  }
+
+  /** A record added meanwhile moves the others on, so that the next page brings some again. */
+  function isNew(row: DataRecord) {
+    const key = list.schema.entityId ?? ''
+    return !row[key] || !rows.value.some((loaded) => loaded[key] === row[key])
+  }
+
+  /** Reads anew what is there, so that the person stays at the same place. */
+  const refresh = () => read('list', { page: 1, amount: Math.max(pages.value, 1) * PAGE_SIZE })
+
+  function reload() {
+    pages.value = 0
+    return refresh()
+  }
+
+  async function loadMore() {
+    if (hasMore.value && !reading.value) await read('page', { page: pages.value + 1, amount: PAGE_SIZE })
+  }
+
+  function searchFor(text: string) {
+    search.value = text
+    return reload()
+  }
+
+  /** Null brings back the list's own query. */
+  function apply(chosen: QueryOperation | null) {
+    const { expands } = list.defaultOperation
+    // A saved query may not say which related records the rows show.
+    operation.value = chosen ? { expands, ...chosen } : list.defaultOperation
+    return reload()
+  }
+
+  // The first read: as far as the row that the person comes back to.
+  if (place) pages.value = Math.ceil((place.row + 1) / PAGE_SIZE)
+  const firstRead = refresh()
+
+  onScopeDispose(() => newest++)
+
+  return { rows, search, operation, reading, failed, hasMore, firstRead, reload, refresh, loadMore, searchFor, apply }
+}

@@ -1,0 +1,83 @@
+import { fieldPath } from '../core/api/queryBuilder'
+import { currency, date, dateTime } from '../core/filters'
+import type { Schema } from '../core/schema'
+import type { CardParameters, DataRecord, DataValue, Entity } from '../core/types'
+import type { MobileListDefinition, RowField, ViewDefinition } from '../core/views'
+
+export interface RowLine {
+  fields: RowField[]
+}
+
+export type RowAction = NonNullable<MobileListDefinition['actions']>[number]
+
+/** What a list offers unless its definition denies it; there, an empty value is a denial too. */
+export const isOffered = (mobile: MobileListDefinition | undefined, name: 'canAdd' | 'canFilter') =>
+  !mobile || !(name in mobile) || Boolean(mobile[name])
+
+/** The value at a path, which the flat rows of lists hold under a name with "_". */
+export const rowValue = (row: DataRecord, path: string): DataValue => row[path.replaceAll('.', '_')]
+
+/** The lines of each row. Without a layout of its own a row shows what names the record. */
+export function rowLines(view: ViewDefinition, schema: Schema, entity: Entity | null): RowLine[] {
+  if (view.mobile?.list) return view.mobile.list.rows
+  const paths =
+    displayPaths(entity) ?? Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
+  return paths.slice(0, 3).map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
+}
+
+function displayPaths(entity: Entity | null): string[] | undefined {
+  try {
+    const paths: unknown = JSON.parse(entity?.displayValue ?? '')
+    return Array.isArray(paths) && paths.length ? paths.map(String) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath(path, schema)]
+
+/** The texts among what a row shows: those that a search looks at. */
+export const searchedFields = (lines: RowLine[], schema: Schema) =>
+  lines
+    .flatMap(({ fields }) => fields.map(({ property }) => property ?? ''))
+    .filter((path) => propertyAt(path, schema)?.type === 'string')
+
+/** What a row shows for a field, in the format of its schema. */
+export function fieldText(row: DataRecord, field: RowField, schema: Schema): DataValue {
+  if (!field.property) return undefined
+  const value = rowValue(row, field.property)
+  const { type, format = '' } = propertyAt(field.property, schema) ?? {}
+  if (type === 'date' && format === 'd') return date(value)
+  if (type === 'date' && format === 'g') return dateTime(value)
+  const isMoney = format?.startsWith('c') || field.class?.split(' ').includes('currency')
+  return isMoney && typeof value === 'number' ? currency(value) : value
+}
+
+const dispositionColors: Record<string, string> = {
+  'Awaiting Approval': 'state-orange',
+  'Out of Service': 'state-yellow',
+  Requested: 'state-yellow',
+  Blocked: 'state-red',
+  Inactive: 'state-black',
+  'Not Approved': 'state-black',
+  'Not Necessary': 'state-black',
+  'Not Needed': 'state-black',
+  'Not Submitted': 'state-black',
+}
+
+export const getDispositionColor = (name: string) => dispositionColors[name] ?? 'state-green'
+
+/** The style class of the strip beside a row; none where the list has no strips, or the row no disposition. */
+export function stripColor(row: DataRecord, schema: Schema, mobile?: MobileListDefinition) {
+  const prefix = schema.entityPrefix ? `${schema.entityPrefix}_` : ''
+  const name = row[`${prefix}disposition_dispositionName`]
+  return mobile?.showColoredDisposition && name ? getDispositionColor(name) : undefined
+}
+
+/** What opens the row's record. */
+export function getDetailsCardParameters(row: DataRecord, view: ViewDefinition, schema: Schema): CardParameters {
+  const { key } = view.details ?? {}
+  if (key) return { templateId: null, contentId: rowValue(row, key) }
+  const contentId = rowValue(row, schema.entityId ?? '')
+  return { templateId: contentId ? null : row.templateId, contentId }
+}

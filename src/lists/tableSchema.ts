@@ -1,0 +1,108 @@
+import { computed, type Ref, shallowRef } from 'vue'
+import { ApiService } from '../core/api/ApiService'
+import { useMessages } from '../core/messages'
+import { resolveInputType, resolveTypeAndFormat, type Schema, type SchemaProperty } from '../core/schema'
+import { camelCase, customFieldColumn } from '../core/text'
+import type { DataType, Entity, QueryCondition } from '../core/types'
+
+interface CustomField {
+  customFieldName: string
+  fieldType: { dataType: DataType }
+}
+
+interface Meter {
+  meterName: string
+}
+
+/** A field that one of the entity's templates hides: one of the entity's own, or a custom one. */
+interface HiddenField {
+  entityProperty?: { entityPropertyName: string } | null
+  customField?: { customFieldName: string } | null
+}
+
+const visible = { listVisible: true, detailVisible: true }
+
+const customFieldColumns = (fields: CustomField[]) =>
+  fields.map((customField): [string, SchemaProperty] => {
+    const { customFieldName: title, fieldType } = customField
+    const { type, format } = resolveTypeAndFormat(fieldType.dataType)
+    const shown = {
+      type: type ?? undefined,
+      format: format ?? undefined,
+      inputType: resolveInputType(fieldType.dataType),
+    }
+    return [customFieldColumn(title), { customField, title, ...shown, width: 150, ...visible }]
+  })
+
+const meterColumns = (meters: Meter[]) =>
+  meters.flatMap(({ meterName }): [string, SchemaProperty][] => {
+    const column = customFieldColumn(meterName)
+    const title = `Current ${meterName} Reading`
+    return [
+      [`${column}_Reading`, { title, type: 'number', width: 175, ...visible }],
+      [`${column}_Last_Updated`, { title: `${title} Time`, type: 'date', format: 'g', width: 175, ...visible }],
+    ]
+  })
+
+const hiddenName = ({ entityProperty, customField }: HiddenField) =>
+  entityProperty ? camelCase(entityProperty.entityPropertyName) : customFieldColumn(customField?.customFieldName)
+
+function withColumns(
+  schema: Schema,
+  customFields: CustomField[],
+  meters: Meter[],
+  hiddenFields: HiddenField[],
+): Schema {
+  const columns = [...customFieldColumns(customFields), ...meterColumns(meters)]
+  const properties = { ...schema.properties, ...Object.fromEntries(columns) }
+  for (const name of hiddenFields.map(hiddenName)) {
+    if (Object.hasOwn(properties, name)) properties[name] = { ...properties[name], listVisible: false }
+  }
+  return { ...schema, properties }
+}
+
+const equals = (field: string, value: unknown): QueryCondition => ({ field, operator: 'eq', value })
+const all = (...filters: QueryCondition[]) => ({ logic: 'and', filters })
+
+/**
+ * The schema as lists need it: with a column for each custom field of the entity, and two for each meter where the
+ * records have meters. What can't be read costs its columns, not the list.
+ */
+export function useTableSchema(schema: Ref<Schema | undefined>) {
+  const messages = useMessages()
+  const customFields = shallowRef<CustomField[]>([])
+  const meters = shallowRef<Meter[]>([])
+  const hiddenFields = shallowRef<HiddenField[]>([])
+
+  const tableSchema = computed(
+    () => schema.value && withColumns(schema.value, customFields.value, meters.value, hiddenFields.value),
+  )
+
+  async function read<Row>(into: Ref<Row[]>, ...request: Parameters<typeof ApiService.fetchItemList>) {
+    try {
+      into.value = (await ApiService.fetchItemList<Row[]>(...request)).data
+    } catch (failure) {
+      messages.showErrorMessage(failure)
+    }
+  }
+
+  const fetchHiddenFields = ({ entityId }: Entity) =>
+    read(hiddenFields, 'entities', 'hiddenfields', {
+      filter: all(equals('template.entityId', entityId)),
+      expands: [{ name: 'Template' }, { name: 'CustomField' }, { name: 'EntityProperty' }],
+    })
+
+  /** Resolves once the custom fields are there, which queries may name. The other columns may follow. */
+  async function fetchColumns(entity: Entity | null) {
+    if (['Asset', 'Inspection'].includes(schema.value?.entity ?? '')) void read(meters, 'assets', 'meters')
+    if (!entity) return
+
+    if (entity.isTemplated) void fetchHiddenFields(entity)
+    await read(customFields, 'entities', 'customfields', {
+      filter: all(equals('entityId', entity.entityId)),
+      expands: [{ name: 'FieldType.DataType' }],
+    })
+  }
+
+  return { tableSchema, fetchColumns }
+}
