@@ -5,6 +5,7 @@ import InputButtonGroup from './InputButtonGroup.vue'
 import InputCurrency from './InputCurrency.vue'
 import InputDate from './InputDate.vue'
 import InputDateTime from './InputDateTime.vue'
+import InputDropDown from './InputDropDown.vue'
 import InputHoursMinutes from './InputHoursMinutes.vue'
 import InputLabel from './InputLabel.vue'
 import InputMonth from './InputMonth.vue'
@@ -24,6 +25,7 @@ export const formInputs: Record<string, Component> = {
   InputCurrency,
   InputDate,
   InputDateTime,
+  InputDropDown,
   InputHoursMinutes,
   InputLabel,
   InputMonth,

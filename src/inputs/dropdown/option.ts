@@ -1,0 +1,56 @@
+import { date } from '../../core/filters'
+import type { InputResource, LabelPart } from '../../core/schema'
+import type { DataRecord, DataValue } from '../../core/types'
+import { getObjectProperty } from '../../core/values'
+
+/** The plain value at a path into the option. */
+export const optionField = (option: DataRecord, path = ''): DataValue =>
+  option[path] ?? getObjectProperty(option, path) ?? null
+
+function fieldText(option: DataRecord, path?: string) {
+  const value = optionField(option, path)
+  return value instanceof Date ? date(value) : String(value ?? '')
+}
+
+const partText = (option: DataRecord, { text, field }: LabelPart) => text ?? fieldText(option, field)
+
+/** What a field shows of its chosen option. */
+export function optionText(option: DataRecord, resource?: InputResource, label?: string) {
+  const parts = resource?.labels?.selected?.fields ?? [{ field: label }]
+  return parts.map((part) => partText(option, part)).join('')
+}
+
+/** The fields of an option that a search looks at. */
+export function searchedFields(resource?: InputResource, label?: string) {
+  const parts = resource?.labels?.selected?.fields ?? [{ field: label }]
+  return parts.flatMap(({ field }) => field ?? [])
+}
+
+export function matches(option: DataRecord, text: string, fields: string[]) {
+  const sought = text.toLowerCase()
+  return !sought || fields.some((field) => fieldText(option, field).toLowerCase().includes(sought))
+}
+
+/** The pieces of an option's place in the list, line by line. */
+export function optionLines(option: DataRecord, resource?: InputResource, label?: string): LabelPart[][] {
+  const column = (part: LabelPart) => ({ text: partText(option, part), style: part.style })
+  const lines = resource?.labels?.rows?.map(({ columns }) => columns.map(column)) ?? []
+
+  const own = label ? [column({ field: label })] : []
+  const further = (resource?.secondaryDisplayValues ?? []).map((entry) => {
+    if (typeof entry === 'string') return column({ field: entry })
+    return { text: (entry.label ?? '') + fieldText(option, entry.field), style: entry.style }
+  })
+  return [...lines, [...own, ...further]].filter((line) => line.length > 0)
+}
+
+/** Each value once, the first option that has it; persons without a real name come last. */
+export function arrangeOptions(options: DataRecord[], value?: string, resource?: InputResource) {
+  const taken = new Set<DataValue>()
+  const isNew = (key: DataValue) => !taken.has(key) && taken.add(key)
+  const arranged = value ? options.filter((option) => isNew(optionField(option, value))) : options
+  if (resource?.resource !== 'personnel') return arranged
+
+  const isNamed = ({ lastName }: DataRecord) => lastName !== 'Unspecified'
+  return [...arranged.filter(isNamed), ...arranged.filter((person) => !isNamed(person))]
+}

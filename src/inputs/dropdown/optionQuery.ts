@@ -1,0 +1,37 @@
+import { constants } from '../../core/constants'
+import { getObjectValueFromApi } from '../../core/fieldValues'
+import type { ValidationRule } from '../../core/schema'
+import { useRuleOperators } from '../../core/stores/ruleOperators'
+import type { DataValue, QueryCondition, QueryFilter, QueryOperation } from '../../core/types'
+
+/**
+ * Whether the query has what it needs. Without a value, a condition on a field of the record would ask for far too
+ * much. Only conditions of the first level count; a definition puts into a group what may stay empty.
+ */
+export function isOkayToFetch(operation?: QueryOperation, allowMissingValues = false) {
+  const conditions = (operation?.filter?.filters ?? []).filter(
+    (entry): entry is QueryCondition => !('filters' in entry),
+  )
+  return conditions
+    .filter(({ operator }) => operator === 'eq' || operator === 'neq')
+    .every((condition) => ('value' in condition ? Boolean(condition.value) : allowMissingValues))
+}
+
+/** Any of the fields holds the text, or the option is the chosen one: it stays on offer. */
+export function searchFilter(text: string, fields: string[], value?: string, chosen?: DataValue): QueryFilter {
+  const filters: QueryCondition[] = fields.map((field) => ({ field, operator: 'contains', value: text }))
+  if (value && chosen > 0) filters.push({ field: value, operator: 'eq', value: chosen })
+  return { logic: 'or', filters }
+}
+
+/** The values that the field's rules take off the list. */
+export function suppressedValues(rules?: ValidationRule[] | null): DataValue[] {
+  const { ruleOperatorById } = useRuleOperators()
+  // The operators may take minutes to arrive; an entry often brings its own.
+  const nameOf = ({ ruleOperator, ruleOperatorId }: ValidationRule) =>
+    (ruleOperator ?? ruleOperatorById(ruleOperatorId))?.name
+  return (rules ?? [])
+    .filter((rule) => nameOf(rule) === constants.RuleOperators.SUPPRESSED_VALUE)
+    .flatMap(({ ruleValue }) => getObjectValueFromApi(ruleValue))
+    .filter((value) => value !== null && value !== '')
+}

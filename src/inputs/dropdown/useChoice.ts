@@ -1,0 +1,151 @@
+import { nextTick, watch, type Ref } from 'vue'
+import { conditionsOf } from '../../core/api/recordFilter'
+import type { DataRecord } from '../../core/types'
+import { getObjectProperty, jj } from '../../core/values'
+import type { DropDownProps, DropDownValue } from './dropDownProps'
+import { isSet, useOptions } from './useOptions'
+
+interface ChoiceEvents {
+  /** A new list of options has been taken in. */
+  taken: (options: DataRecord[]) => void
+  /** With the chosen option, if the list holds it. */
+  changed: (option?: DataRecord) => void
+}
+
+/**
+ * What is chosen in a look-up field. The record on the screen gets the chosen option beside its id, and where the
+ * options depend on other fields of the record, a change there brings other options.
+ */
+export function useChoice(
+  props: Readonly<DropDownProps>,
+  model: Ref<DropDownValue | undefined>,
+  { taken, changed }: ChoiceEvents,
+) {
+  const options = useOptions(props, model, () => {
+    addUnknownValue()
+    taken(options.options.value)
+    addValueToItem(model.value)
+    void nextTick(chooseLoneOption)
+  })
+  const { fixed, settled, list, searchText, isChosen, optionOf, valueOf, dropDownValue, chosenValues } = options
+
+  let current = model.value
+
+  /** The record has the option before anybody hears of its id. */
+  function choose(value: DropDownValue) {
+    current = value
+    writeIntoItem(value)
+    model.value = value
+    if (props.resource?.value) changed(optionOf(value))
+  }
+
+  const clear = () => choose(props.multiple ? [] : null)
+
+  function handleSelect(option: DataRecord) {
+    const value = valueOf(option)
+    if (!optionOf(value)) {
+      // Found by a search, beyond the options that had been read.
+      options.add([option])
+      taken(options.options.value)
+    }
+    const others = chosenValues.value.filter((one) => one !== value)
+    if (!props.multiple) choose(value)
+    else choose(isChosen(option) ? others : [...others, value])
+  }
+
+  const handleRemoveTag = (position: number) => choose(chosenValues.value.filter((_, index) => index !== position))
+
+  /** A field that can't be emptied takes the only option that there is, not the only one that a search has left. */
+  function chooseLoneOption() {
+    const isLocked = props.readonly && !props.populate
+    if (searchText.value || list.value.length !== 1 || chosenValues.value.length > 0) return
+    if (!props.clearable && !props.multiple && !isLocked) choose(valueOf(list.value[0]))
+  }
+
+  watch(model, async (value) => {
+    if (value === current) return
+    current = value
+    if (Array.isArray(value) || !settled.value) return
+
+    if (isSet(value) && !optionOf(value)) {
+      addUnknownValue()
+      if (fixed.value && !optionOf(value)) return clear()
+      if (!fixed.value) options.add(await options.fetchSelectedValueItems(options.options.value))
+      if (model.value !== value) return
+    }
+    writeIntoItem(value)
+    if (props.resource?.value) changed(optionOf(value))
+  })
+
+  function addUnknownValue() {
+    const { allowCreate, value: field } = props.resource ?? {}
+    if (!allowCreate || !field) return
+    options.add(chosenValues.value.filter((value) => !optionOf(value)).map((value) => ({ [field]: value })))
+  }
+
+  /** The member beside the id: "part" for "partId". */
+  const targetOf = (field = '') => (field.endsWith('Id') ? field.slice(0, -2) : undefined)
+
+  function writeIntoItem(value?: DropDownValue) {
+    if (isSet(value)) return addValueToItem(value)
+    const { item, field, formType } = props
+    const target = targetOf(field)
+    if (item && target && formType !== 'Settings' && targetOf(dropDownValue.value) && item[target]) item[target] = null
+  }
+
+  function addValueToItem(value?: DropDownValue) {
+    const { item, resource, field = '', formType } = props
+    const target = targetOf(field)
+    if (!item || !resource || !target || formType === 'Settings' || Array.isArray(value)) return
+    const option = isSet(value) && optionOf(value)
+    if (!option || item[target]?.[field] === value) return
+
+    // "part.partId": the option only leads to the record that is chosen.
+    const [, nested] = dropDownValue.value?.split('.') ?? []
+    // Other fields show the same option, and forms change their records in place.
+    item[target] = jj(nested ? option[targetOf(nested) ?? nested] : option)
+  }
+
+  const sourceValues = (record?: DataRecord | null) => {
+    const { filter } = props.resource?.operation ?? {}
+    const paths = filter?.filters ? conditionsOf(filter).flatMap(({ sourceValue }) => sourceValue ?? []) : []
+    return paths.map((path) => getObjectProperty(record, path) ?? null)
+  }
+  /** Pairs of what changed: before and now. */
+  const changesOf = (before: unknown[], now: unknown[]) =>
+    now.map((value, index) => [before[index], value]).filter(([former, value]) => String(former) !== String(value))
+
+  watch(
+    () => [props.item, sourceValues(props.item)] as const,
+    ([item, now], [formerItem, before]) => {
+      const changes = changesOf(before, now)
+      if (changes.length === 0) return
+      // Another record brings its own value along.
+      if (item === formerItem && changes.some((change) => change.every(isSet))) clear()
+      void options.fetchData()
+    },
+  )
+
+  watch(
+    () => sourceValues(props.relatedItem),
+    (now, before) => {
+      if (changesOf(before, now).length > 0 && now.some(isSet)) void options.fetchData()
+    },
+  )
+
+  watch(fixed, (given) => {
+    if (!given) return
+    void options.fetchData()
+    // Options of the definition itself decide what can be chosen; a host that hands some over decides for itself.
+    if (!props.data && isSet(model.value) && !Array.isArray(model.value) && !optionOf(model.value)) clear()
+  })
+
+  watch(
+    () => props.readonly,
+    (isLocked) => {
+      if (!isLocked) void options.fetchData()
+    },
+  )
+
+  return { ...options, clear, handleSelect, handleRemoveTag }
+}

@@ -1,0 +1,213 @@
+import { computed, onScopeDispose, ref, shallowRef, type Ref } from 'vue'
+import { narrow, resolveOperation } from '../../core/api/query'
+import { useMessages } from '../../core/messages'
+import { useDevice } from '../../core/stores/device'
+import { useUser } from '../../core/stores/user'
+import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
+import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
+import { arrangeOptions, matches, optionField, searchedFields } from './option'
+import { isOkayToFetch, searchFilter, suppressedValues } from './optionQuery'
+import { fetchItemList, fetchSingleItem, isRefused } from './optionReads'
+
+/** Why there is nothing to choose from: a value that the query needs is missing, or its read was refused or failed. */
+type Obstacle = 'incomplete' | 'refused' | 'failed'
+type Conditions = QueryFilter['filters']
+
+export const isSet = (value: unknown) => Boolean(value)
+
+/** Of several reads only the newest may speak: each gets a function that says whether it still is. */
+function newestOnly() {
+  let newest = 0
+  return () => {
+    const own = ++newest
+    return () => own === newest
+  }
+}
+
+/**
+ * The options of a look-up field: handed over by the host or its definition, or read from the service. `taken` hears of
+ * each new list; what a search finds is no new list.
+ */
+export function useOptions(
+  props: Readonly<DropDownProps>,
+  model: Readonly<Ref<DropDownValue | undefined>>,
+  taken: () => void,
+) {
+  const messages = useMessages()
+  const device = useDevice()
+  const user = useUser()
+
+  const fetched = shallowRef<DataRecord[]>([])
+  /** Chosen ones that the list lacks. */
+  const added = shallowRef<DataRecord[]>([])
+  const found = shallowRef<DataRecord[] | null>(null)
+  const searchText = ref('')
+  const obstacle = ref<Obstacle>()
+  const settled = ref(false)
+  // Once in use it stays for the life of the field.
+  const usingAlternateResource = ref(false)
+
+  const beginRead = newestOnly()
+  const beginSearch = newestOnly()
+  onScopeDispose(() => {
+    beginRead()
+    beginSearch()
+  })
+
+  const fixed = computed(() => props.data ?? props.resource?.data)
+  const alternate = computed(() => (usingAlternateResource.value ? props.resource?.alternate : undefined))
+  const dropDownValue = computed(() => alternate.value?.value ?? props.resource?.value ?? props.valueName)
+  const dropDownLabel = computed(() => alternate.value?.text ?? props.resource?.text ?? props.displayValueName)
+  const searched = computed(() => searchedFields(props.resource, dropDownLabel.value))
+
+  const chosenValues = computed(() => [model.value ?? []].flat().filter(isSet))
+  const valueOf = (option: DataRecord): OptionValue => optionField(option, dropDownValue.value)
+  const isChosen = (option: DataRecord) => chosenValues.value.includes(valueOf(option))
+
+  const arrange = (list: DataRecord[]) => arrangeOptions(list, dropDownValue.value, props.resource)
+  const options = computed(() => arrange([...(fixed.value ?? fetched.value), ...added.value]))
+  const optionOf = (value: DataValue) => options.value.find((option) => valueOf(option) === value)
+
+  const list = computed(() => {
+    const suppressed = suppressedValues(props.validationRules)
+    const isFiltered = fixed.value && !props.useCustomQueryHandler
+    const text = isFiltered ? searchText.value : ''
+    const shown = found.value ?? options.value.filter((option) => matches(option, text, searched.value))
+    return suppressed.length ? shown.filter((one) => isChosen(one) || !suppressed.includes(valueOf(one))) : shown
+  })
+
+  function add(records: DataRecord[]) {
+    if (records.length > 0) added.value = [...added.value, ...records]
+  }
+
+  const mainOperation = () => resolveOperation(props.resource?.operation, props.item, props.relatedItem, user.data)
+
+  const withoutSuppressed = (): Conditions =>
+    suppressedValues(props.validationRules).map((value) => ({ field: dropDownValue.value, operator: 'neq', value }))
+
+  async function readOptions(operation: QueryOperation, conditions: Conditions, isWanted: () => boolean) {
+    const { service, resource } = props.resource ?? {}
+    obstacle.value = isOkayToFetch(operation) ? undefined : 'incomplete'
+    if (!service || !resource || obstacle.value) return []
+
+    const query = conditions.length > 0 ? narrow(operation, conditions) : operation
+    try {
+      return await fetchItemList(service, resource, { page: 1, amount: 1000, ...query }, isWanted)
+    } catch (failure) {
+      if (!isRefused(failure)) throw failure
+      if (isWanted()) {
+        obstacle.value = 'refused'
+        if (props.required) messages.showErrorMessage(failure)
+      }
+      return []
+    }
+  }
+
+  /** The chosen records that the list lacks: it holds only the first thousand, or only those still in use. */
+  async function fetchSelectedValueItems(known: DataRecord[]) {
+    const { service, resource, operation } = props.resource ?? {}
+    if (!service || !resource || !isOkayToFetch(operation, true)) return []
+
+    const held = new Set(known.map(valueOf))
+    const missing = chosenValues.value.filter((value) => !held.has(value))
+    const records = await Promise.all(
+      missing.map((value) =>
+        fetchSingleItem(service, resource, value, operation, throughList()).catch(messages.showErrorMessage),
+      ),
+    )
+    return records.filter((record) => record !== undefined)
+  }
+
+  function throughList() {
+    if (!props.alternateValueFetch) return undefined
+    const isForAsset = props.entity === 'WorkRequest' && props.field === 'pmIntervalId'
+    return { value: props.resource?.value ?? '', assetId: isForAsset ? props.item?.assetId : undefined }
+  }
+
+  async function readList(isWanted: () => boolean) {
+    const isLocked = props.readonly && !props.populate
+    if (isLocked && (props.fetchSelectedValue || chosenValues.value.length === 0)) return fetchSelectedValueItems([])
+
+    let answer = alternate.value
+      ? await readOptions(alternate.value.operation ?? {}, [], isWanted)
+      : await readOptions(mainOperation(), withoutSuppressed(), isWanted)
+    let chosen = await fetchSelectedValueItems(answer)
+    const other = props.resource?.alternate
+    if (isWanted() && answer.length + chosen.length === 0 && other && !usingAlternateResource.value) {
+      usingAlternateResource.value = true
+      answer = await readOptions(other.operation ?? {}, [], isWanted)
+      chosen = await fetchSelectedValueItems(answer)
+    }
+    return [...answer, ...chosen]
+  }
+
+  function takeIn() {
+    settled.value = true
+    taken()
+  }
+
+  /** Takes the given list, or reads it. */
+  async function fetchData() {
+    if (fixed.value) return takeIn()
+
+    const isCurrent = beginRead()
+    void handleQueryChange('')
+    try {
+      const answer = await readList(isCurrent)
+      if (!isCurrent()) return
+      fetched.value = answer
+      added.value = []
+      takeIn()
+    } catch (failure) {
+      if (!isCurrent()) return
+      console.error(failure)
+      fetched.value = []
+      obstacle.value = 'failed'
+      settled.value = true
+      if (device.isDesktop) sayThatItFailed()
+    }
+  }
+
+  const sayThatItFailed = () =>
+    messages.showErrorMessage(
+      `Could not fetch options data for ${props.title ?? ''}. If this issue persists, please contact support`,
+    )
+
+  /** Narrows the options to those that hold the text. Emptied, it brings the whole list back without a read. */
+  async function handleQueryChange(text: string) {
+    if (usingAlternateResource.value) return
+    const isCurrent = beginSearch()
+    searchText.value = text
+    if (!text) found.value = null
+    if (!text || fixed.value || props.useCustomQueryHandler) return
+
+    try {
+      const search = searchFilter(text, searched.value, dropDownValue.value, model.value)
+      const answer = await readOptions(mainOperation(), [search, ...withoutSuppressed()], isCurrent)
+      if (isCurrent()) found.value = arrange(answer)
+    } catch (failure) {
+      if (!isCurrent()) return
+      console.error(failure)
+      sayThatItFailed()
+    }
+  }
+
+  return {
+    list,
+    options,
+    searchText,
+    fixed,
+    settled,
+    obstacle,
+    dropDownValue,
+    dropDownLabel,
+    chosenValues,
+    valueOf,
+    isChosen,
+    optionOf,
+    add,
+    fetchData,
+    fetchSelectedValueItems,
+    handleQueryChange,
+  }
+}
