@@ -82,6 +82,17 @@ export interface Entity {
   deletePermissionName?: string | null
 }
 
+/** What new records of an entity start from. Those of one entity form a tree. */
+export interface Template {
+  templateId: number
+  /** The entity's base template has none. */
+  parentTemplateId?: number | null
+  templateName: string
+  entityId: number
+  /** Records may be made from it. */
+  allowEntityCreation?: boolean
+}
+
 export interface EntityAction {
   action: string
   itemId: number
