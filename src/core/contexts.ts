@@ -17,6 +17,11 @@ export interface DetailsScreen {
   loading: boolean
   /** Titles of the child schemas whose editors are locked. */
   disableChildTemplateSchemata: string[]
+  /**
+   * How often Save was refused because of faulty fields. Until the first time, forms don't complain about fields of a
+   * new record that nobody has touched; each time they show all messages and bring the first into view.
+   */
+  readonly refusedSaves: number
 }
 
 /** The form, for its controls. */

@@ -1,0 +1,15 @@
+import type { DataRecord, DataValue } from '../../core/types'
+
+/** One control chooses the maintenance code of a record, which keeps each of its three levels in a field of its own. */
+const codeLevels = ['systemCodeId', 'assemblyCodeId', 'componentCodeId']
+const editsCode = (inputType?: string) => inputType === 'InputNineDigitOptional'
+
+/** What the control of a field edits. */
+export function readField(record: DataRecord, field: string, inputType?: string): DataValue {
+  return editsCode(inputType) ? codeLevels.map((level) => record[level] || null) : record[field]
+}
+
+export function writeField(record: DataRecord, field: string, inputType: string | undefined, value: DataValue) {
+  if (editsCode(inputType)) codeLevels.forEach((level, index) => (record[level] = value[index] ?? null))
+  else record[field] = value
+}
