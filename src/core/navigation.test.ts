@@ -33,6 +33,22 @@ it('keeps parameters whole through the router, whatever letters they hold', asyn
   expect(readCardText(String(router.currentRoute.value.params.cardDetail))).toEqual(parameters)
 })
 
+it('opens a card on top of one whose address is still being replaced', async () => {
+  const routes = [{ path: '/:path(.*)', component: page }]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  connectRouter(router)
+  await router.push('/mobile/cards/work-order-details/e30=')
+
+  navigate.replace('work-order-details', { contentId: 12 })
+  await navigate.to('tasks')
+  await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/mobile/cards/tasks'))
+
+  navigate.back()
+  await vi.waitFor(() =>
+    expect(router.currentRoute.value.path).toBe(cardAddress('work-order-details', { contentId: 12 })),
+  )
+})
+
 it('asks the router for nothing when the parameters cannot be written', async () => {
   const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn() }
   connectRouter(router)

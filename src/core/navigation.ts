@@ -35,13 +35,18 @@ function writeCardText(parameters: CardParameters) {
 // The router tells its own error handlers about a failed navigation.
 const reportedByRouter = () => {}
 
+/** The card's address is being replaced. Another navigation would cancel that and leave the old address in the history. */
+let replacing: Promise<unknown> | undefined
+
 export const navigate = {
   async to(name: string, parameters?: CardParameters | null) {
+    if (replacing) await replacing
     router.push(cardAddress(name, parameters)).catch(reportedByRouter)
   },
 
   replace(name: string, parameters?: CardParameters | null) {
-    router.replace(cardAddress(name, parameters)).catch(reportedByRouter)
+    const replaced = router.replace(cardAddress(name, parameters)).catch(reportedByRouter)
+    replacing = replaced.finally(() => (replacing = undefined))
   },
 
   /** To the start when the page was opened by its address, say in a new tab, and has none before it. */
