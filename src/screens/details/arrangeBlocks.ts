@@ -1,0 +1,67 @@
+import { dataItemContains } from '../../core/api/recordFilter'
+import { componentNamed } from '../../core/registry'
+import type { DataRecord, DataValue } from '../../core/types'
+import type { ViewBlock, ViewDefinition, VisibilityRule } from '../../core/views'
+
+/** What definitions call this client, on every device. */
+const PLATFORM = 'mobile'
+
+/** One answer for each condition that the rule has. */
+function answersOf(rule: VisibilityRule, item: DataRecord, permissions: string[]): boolean[] {
+  if (typeof rule === 'string') return [rule === PLATFORM]
+  const answers: boolean[] = []
+  if (rule.platforms) answers.push([rule.platforms].flat().includes(PLATFORM))
+  if (rule.operation?.filter) answers.push(dataItemContains(item, rule.operation.filter))
+  if (rule.permissions) answers.push([rule.permissions].flat().some((name) => permissions.includes(name)))
+  return answers
+}
+
+function isHidden({ hidden, visible }: ViewBlock, item: DataRecord, permissions: string[]) {
+  const answers = (rule: VisibilityRule) => answersOf(rule, item, permissions)
+  if (hidden) return [hidden].flat().some((rule) => answers(rule).some(Boolean))
+  return !!visible && ![visible].flat().some((rule) => answers(rule).every(Boolean))
+}
+
+/** A block may name its filter by a path on the screen, as "{item.savedFilter}". This puts the value in its place. */
+function withFilledFilter(block: ViewBlock, screen: DataRecord): ViewBlock {
+  const defaults = block.relationship?.defaults
+  const filter: DataValue = defaults?.operation.filter
+  if (!defaults || typeof filter !== 'string' || !filter.includes('{')) return block
+
+  const [path] = filter.slice(filter.lastIndexOf('{') + 1).split('}')
+  const value = path.split('.').reduce<DataValue>((found, name) => found?.[name], screen)
+  const operation = { ...defaults.operation, filter: value }
+  return { ...block, relationship: { ...block.relationship, defaults: { ...defaults, operation } } }
+}
+
+const isTop = ({ position }: ViewBlock) => position?.toLowerCase() === 'top'
+
+/**
+ * The blocks around the record's own section, as its view describes them, for the record as it was read and for the
+ * person's rights. Blocks of one title are hidden or shown together, related lists with them; the last rule decides.
+ */
+export function arrangeBlocks(
+  view: ViewDefinition,
+  screen: { item: DataRecord; isNew: boolean } & DataRecord,
+  permissions: string[],
+) {
+  const blocks = (view.views ?? []).filter(({ name }) => componentNamed(name))
+  const lower = blocks.filter((block) => !isTop(block))
+  const top = blocks.filter(isTop)
+
+  const hidden = new Map<string | ViewBlock, boolean>()
+  for (const block of [...lower, ...top]) {
+    if (block.hidden || block.visible) hidden.set(block.title || block, isHidden(block, screen.item, permissions))
+  }
+  const isShown = (block: ViewBlock) => !hidden.get(block.title || block)
+
+  // By its place in the view a block stays the same one when others come and go.
+  const keyed = (block: ViewBlock) => ({ key: blocks.indexOf(block), block: withFilledFilter(block, screen) })
+  return {
+    top: top.filter(isShown).map(keyed),
+    lower: lower.filter((block) => isShown(block) && (!screen.isNew || block.showAlways)).map(keyed),
+    relationships: screen.isNew
+      ? []
+      : Object.values(view.relationships ?? {}).filter(({ title }) => !title || !hidden.get(title)),
+  }
+}

@@ -1,0 +1,89 @@
+import { getObjectValueFromApi, setStringValueForApi } from '../../core/fieldValues'
+import { resolveInputType, type EditMetadataEntry, type Schema, type SchemaProperty } from '../../core/schema'
+import { useDataTypes } from '../../core/stores/dataTypes'
+import { useFieldTypes } from '../../core/stores/fieldTypes'
+import { camelCase } from '../../core/text'
+import type { DataRecord, DataValue, FieldType } from '../../core/types'
+import { jj } from '../../core/values'
+
+/** The value of one custom field on one record. */
+export interface EntityCustomFieldValue {
+  /** 0 until it is stored. */
+  entityCustomFieldValueId: number
+  customFieldId: number
+  customField: { customFieldName: string; fieldTypeId: number; fieldType?: FieldType }
+  value: DataValue
+  referencedEntityId?: number
+  availableCustomFieldValueId?: number | null
+  availableCustomFieldValue?: DataRecord | null
+}
+
+/** With its type and, beside the text that the service stores, the value that screens use. */
+export interface CustomFieldValue extends EntityCustomFieldValue {
+  storedValue: DataValue
+}
+
+/** Where the record on the screen holds the value. */
+export const customFieldKey = ({ customField }: EntityCustomFieldValue) =>
+  customField.customFieldName.replaceAll(' ', '_')
+
+async function completeFieldType({ fieldTypeId, fieldType }: EntityCustomFieldValue['customField']) {
+  const found = fieldType ?? (await useFieldTypes().fetchFieldType(fieldTypeId))
+  return { ...found, dataType: found.dataType ?? useDataTypes().dataType(found.dataTypeId) }
+}
+
+async function readValue(entry: EntityCustomFieldValue): Promise<CustomFieldValue> {
+  const fieldType = await completeFieldType(entry.customField)
+  const value = entry.value ? getObjectValueFromApi(entry.value, fieldType.dataType) : entry.value
+  return { ...entry, customField: { ...entry.customField, fieldType }, value, storedValue: entry.value }
+}
+
+export const readCustomFields = (content: EntityCustomFieldValue[]) => Promise.all(content.map(readValue))
+
+/** The members that hold the values while the record is on the screen. */
+export const customFieldMembers = (fields: CustomFieldValue[]): DataRecord =>
+  Object.fromEntries(fields.map((field) => [customFieldKey(field), jj(field.value)]))
+
+/** Leaves out a custom field that is named like a field of the record itself: it never takes its place. */
+export const isAdded = (schema: Schema, editMetadata: EditMetadataEntry[]) => (field: CustomFieldValue) => {
+  const name = customFieldKey(field)
+  const property = schema.properties[name]
+  const isOwnField = editMetadata.some(({ custom, fieldName }) => !custom && camelCase(fieldName) === name)
+  return !isOwnField && (!property || !!property.isCustomField)
+}
+
+function propertyFor({ customField }: CustomFieldValue): SchemaProperty {
+  const { customFieldName, fieldTypeId, fieldType } = customField
+  return {
+    isCustomField: true,
+    title: customFieldName,
+    inputType: resolveInputType(fieldType?.dataType),
+    fieldTypeId,
+    fieldType,
+    listVisible: true,
+    detailVisible: true,
+    width: 150,
+  }
+}
+
+/** Lets the form show them. */
+export function addCustomFields({ properties }: Schema, fields: CustomFieldValue[]) {
+  for (const field of fields) properties[customFieldKey(field)] ??= propertyFor(field)
+}
+
+/** What the service stores for the record. A value that nobody changed goes back exactly as it came. */
+export function customFieldsForApi(fields: CustomFieldValue[], item: DataRecord, referencedEntityId: number) {
+  return fields.map((field) => {
+    const value = item[customFieldKey(field)]
+    const isUnchanged = JSON.stringify(value) === JSON.stringify(field.value)
+    const sent: DataRecord = { ...field, referencedEntityId }
+    sent.value = isUnchanged ? field.storedValue : setStringValueForApi(value)
+    delete sent.storedValue
+    delete sent.customField
+    if (field.availableCustomFieldValueId) {
+      delete sent.availableCustomFieldValueId
+      delete sent.availableCustomFieldValue
+    }
+    return sent
+  })
+}

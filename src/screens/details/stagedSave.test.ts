@@ -1,0 +1,82 @@
+import { expect, it, vi } from 'vitest'
+import type { CustomSave } from '../../core/views'
+import { createStagedSave, type CustomSaveEvent } from './stagedSave'
+
+function prepare(customSave?: CustomSave, isValid = true) {
+  const done: string[] = []
+  const log = (what: string) => () => void done.push(what)
+  const stagedSave = createStagedSave({
+    customSave: () => customSave,
+    isValid: () => isValid,
+    callView: (method) => void done.push(method),
+    // As the screen does once the record is stored.
+    save: async () => {
+      done.push('save')
+      await stagedSave.postSave()
+    },
+    saveAtOnce: log('save at once'),
+    setBusy: (busy) => void done.push(busy ? 'busy' : 'idle'),
+    warn: log('warning'),
+    showError: (failure) => void done.push(`error: ${failure}`),
+  })
+  return { stagedSave, done }
+}
+
+const all = { preSave: 'check', processSave: 'store', postSave: 'finish' }
+
+it.each<[string, CustomSave | undefined, CustomSaveEvent[], string[]]>([
+  ['no part of the view', undefined, [], ['save at once']],
+  ['a view that saves by itself', true, [], ['customSave']],
+  ['no methods', {}, [], ['busy', 'busy', 'save', 'idle']],
+  ['only a store method', { processSave: 'store' }, [], ['busy', 'busy', 'store']],
+  ['a cancelled check', all, [{ type: 'pre-save-cancelled' }], ['busy', 'check', 'idle']],
+  [
+    'a failed check',
+    all,
+    [{ type: 'pre-save-failed', params: { error: 'No' } }],
+    ['busy', 'check', 'error: No', 'idle'],
+  ],
+  [
+    'all methods, each answering',
+    all,
+    [{ type: 'pre-save-completed' }, { type: 'process-save-completed' }, { type: 'post-save-completed' }],
+    ['busy', 'check', 'busy', 'store', 'idle', 'finish', 'idle'],
+  ],
+  [
+    'a check that answers twice',
+    all,
+    [{ type: 'pre-save-completed' }, { type: 'pre-save-completed' }],
+    ['busy', 'check', 'busy', 'store'],
+  ],
+  [
+    'a check only, which answers late once more',
+    { preSave: 'check' },
+    [{ type: 'pre-save-completed' }, { type: 'pre-save-completed' }],
+    ['busy', 'check', 'busy', 'save', 'idle'],
+  ],
+])('saves with %s', async (_, customSave, answers, expected) => {
+  const { stagedSave, done } = prepare(customSave)
+  await stagedSave.begin()
+  for (const answer of answers) await stagedSave.answer(answer)
+  expect(done).toEqual(expected)
+})
+
+it('sends nothing while the form has errors', async () => {
+  const { stagedSave, done } = prepare(all, false)
+  await stagedSave.begin()
+  expect(done).toEqual(['idle', 'warning'])
+})
+
+it('ends with the failure when the view lacks a step that its definition names', async () => {
+  const showError = vi.fn()
+  const setBusy = vi.fn()
+  const save = vi.fn()
+  const callView = () => {
+    throw new Error('no step')
+  }
+  const host = { isValid: () => true, callView, save, saveAtOnce: save, setBusy, warn: vi.fn(), showError }
+  await createStagedSave({ ...host, customSave: () => all }).begin()
+  expect(showError).toHaveBeenCalledWith(new Error('no step'))
+  expect(setBusy).toHaveBeenLastCalledWith(false)
+  expect(save).not.toHaveBeenCalled()
+})

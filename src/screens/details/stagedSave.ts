@@ -1,0 +1,94 @@
+import type { CustomSave } from '../../core/views'
+
+type Stage = 'preSave' | 'processSave' | 'postSave'
+
+/** Which stage an answer of the specification view ends, and which one follows it. */
+const answers = {
+  'pre-save-completed': { stage: 'preSave', next: 'processSave' },
+  'pre-save-cancelled': { stage: 'preSave' },
+  'pre-save-failed': { stage: 'preSave' },
+  'process-save-completed': { stage: 'processSave', next: 'postSave' },
+  'process-save-failed': { stage: 'processSave' },
+  'post-save-completed': { stage: 'postSave' },
+  'post-save-failed': { stage: 'postSave' },
+} as const satisfies Record<string, { stage: Stage; next?: Stage }>
+
+export interface CustomSaveEvent {
+  type: keyof typeof answers
+  params?: { error?: unknown }
+}
+
+interface SaveHost {
+  /** Undefined: the specification view has no part in the save. */
+  customSave: () => CustomSave | undefined
+  isValid: () => boolean
+  /** Calls that method of the specification view. Throws when there is none. */
+  callView: (method: string) => unknown
+  /** Stores the record, and then starts the stage "postSave" itself. */
+  save: () => Promise<void>
+  /** What Save does when the specification view has no part in it. */
+  saveAtOnce: () => unknown
+  setBusy: (busy: boolean) => void
+  warn: (text: string) => void
+  showError: (failure: unknown) => void
+}
+
+/**
+ * A save in up to three stages, each of which the specification view can take over. It answers with one event for each
+ * stage; an answer to a stage that isn't running is passed over, so that nothing is stored twice.
+ */
+export function createStagedSave(host: SaveHost) {
+  let running: Stage | undefined
+
+  function stop() {
+    running = undefined
+    host.setBusy(false)
+  }
+
+  function isRefused() {
+    if (host.isValid()) return false
+    stop()
+    host.warn('Please resolve all errors before continuing.')
+    return true
+  }
+
+  async function start(stage: Stage) {
+    running = stage
+    host.setBusy(stage !== 'postSave')
+    const customSave = host.customSave()
+    const method = typeof customSave === 'object' ? customSave[stage] : undefined
+    try {
+      if (method) await host.callView(method)
+      else if (stage === 'preSave') await answer({ type: 'pre-save-completed' })
+      else if (stage === 'processSave') await host.save()
+      else running = undefined
+    } catch (failure) {
+      stop()
+      host.showError(failure)
+    }
+  }
+
+  async function answer({ type, params }: CustomSaveEvent) {
+    const { stage, next } = { next: undefined, ...answers[type] }
+    if (next) {
+      if (running === stage && !isRefused()) await start(next)
+      return
+    }
+    if (params?.error) host.showError(params.error)
+    if (!running || running === stage) stop()
+  }
+
+  return {
+    answer,
+    postSave: () => start('postSave'),
+
+    /** The person has pressed Save. */
+    async begin() {
+      if (isRefused()) return
+      const customSave = host.customSave()
+      if (customSave === true) await host.callView('customSave')
+      else if (customSave) await start('preSave')
+      else await host.saveAtOnce()
+    },
+  }
+}

@@ -1,0 +1,96 @@
+import { ref } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { uuid4 } from '../../core/ids'
+import { useMessages } from '../../core/messages'
+import { templateMetadataSchema, type Schema } from '../../core/schema'
+import { camelCase, kebabCase, singularize } from '../../core/text'
+import type { DataRecord, Entity, FieldType } from '../../core/types'
+
+/** A record that comes into being with its parent, as the tasks of a work order template do. */
+export interface TemplateChildItem {
+  /** Name of the collection in the singular; the schema's own name can differ. */
+  schemaName: string
+  uuid: string
+  item: DataRecord
+}
+
+interface TemplateProperty {
+  entityPropertyId: number
+  entityPropertyName: string
+  fieldType: FieldType
+}
+
+const COLLECTION = 'Collection'
+
+const collectionName = ({ entityPropertyName }: TemplateProperty) => singularize(kebabCase(entityPropertyName))
+
+async function readCollections({ entityId }: Entity) {
+  const { data } = await ApiService.get<{ templateApplicableProperties?: TemplateProperty[] }>(
+    `/entities/entities/gettemplatemetadata/${entityId}`,
+  )
+  return (data.templateApplicableProperties ?? [])
+    .filter(({ fieldType }) => fieldType.dataType?.typeDescription === COLLECTION)
+    .sort((one, other) => one.entityPropertyId - other.entityPropertyId)
+}
+
+async function readSchema(property: TemplateProperty): Promise<Schema[]> {
+  try {
+    const { data } = await ApiService.fetchSchema(templateMetadataSchema(collectionName(property)))
+    return [data]
+  } catch (failure) {
+    console.error(`Schema does not exist for ${property.entityPropertyName}`, failure)
+    return []
+  }
+}
+
+/** The records that a new record brings along from its template, until they are stored with it. */
+export function useTemplateChildren() {
+  const schemata = ref<Schema[]>([])
+  const items = ref<TemplateChildItem[]>([])
+
+  /** Takes the collections out of the new record. The editors show as soon as their schemas are there. */
+  async function takeFrom(record: DataRecord, entity: Entity) {
+    const collections = await readCollections(entity)
+    items.value = collections.flatMap((property) => {
+      const name = camelCase(property.entityPropertyName)
+      const children: unknown = record[name]
+      delete record[name]
+      if (!Array.isArray(children)) return []
+      return children.map((item) => ({ schemaName: collectionName(property), uuid: uuid4(), item }))
+    })
+    schemata.value = (await Promise.all(collections.map(readSchema))).flat()
+  }
+
+  async function saveChild({ schemaName, item }: TemplateChildItem, schema?: Schema) {
+    if (!schema?.service || !schema.resource) throw new Error(`No schema for "${schemaName}"`)
+    const { service, resource, entityId: keyName = '' } = schema
+    if (item[keyName]) await ApiService.updateItem(service, resource, item[keyName], item)
+    else await ApiService.createItem(service, resource, item)
+  }
+
+  /** Stores them under their parent, once; the editors are gone afterwards. Says in words which ones are missing. */
+  async function saveAll(parentKeyName: string, parentKey: number) {
+    const children = items.value
+    const known = schemata.value
+    items.value = []
+    schemata.value = []
+
+    const missing: string[] = []
+    const save = async (child: TemplateChildItem) => {
+      const schema = known.find(({ name }) => name === templateMetadataSchema(child.schemaName))
+      child.item[parentKeyName] = parentKey
+      try {
+        await saveChild(child, schema)
+      } catch (failure) {
+        console.error(`Unable to save "${child.schemaName}"`, failure)
+        missing.push(schema?.title ?? child.schemaName)
+      }
+    }
+    await Promise.all(children.map(save))
+    if (missing.length) {
+      useMessages().showErrorMessage(`These could not be saved with it: ${missing.join(', ')}. Please add them again.`)
+    }
+  }
+
+  return { schemata, items, takeFrom, saveAll }
+}

@@ -1,0 +1,226 @@
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { useEntityActions } from '../../core/entityActions'
+import { uuid4 } from '../../core/ids'
+import { useMessages } from '../../core/messages'
+import { navigate } from '../../core/navigation'
+import { canCreate, canUpdate } from '../../core/permissions'
+import type { EditMetadataEntry, Schema } from '../../core/schema'
+import { useEntities } from '../../core/stores/entities'
+import type { CardParameters, DataRecord, Entity, EntityAction } from '../../core/types'
+import { jj } from '../../core/values'
+import type { ViewDefinition } from '../../core/views'
+import {
+  addCustomFields,
+  customFieldKey,
+  customFieldMembers,
+  isAdded,
+  readCustomFields,
+  type CustomFieldValue,
+} from './customFields'
+import { fillFromParent } from './relatedFields'
+import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
+import { useTemplateChildren } from './templateChildren'
+import { typedChanges } from './typedChanges'
+
+interface Options {
+  /** The screen's own copy. */
+  view: ViewDefinition
+  parameters: () => CardParameters
+  viewSchema?: Schema
+}
+
+const shortName = (entityName: string) => entityName.replace(/^Vantrel\./, '')
+
+export type DetailsRecord = ReturnType<typeof useDetailsRecord>
+
+/** The record that a details screen shows: reads it, and keeps it up to date with what other screens change. */
+export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
+  const messages = useMessages()
+  const entities = useEntities()
+  /** Marks what this screen announces. */
+  const screenId = `ContentDetails-${uuid4()}`
+
+  const status = ref<'loading' | 'ready' | 'failed'>('loading')
+  const schema = ref<Schema>()
+  const entity = shallowRef<Entity>()
+  const item = ref<DataRecord>()
+  const editMetadata = ref<EditMetadataEntry[]>()
+  const customFields = ref<CustomFieldValue[]>([])
+  const children = useTemplateChildren()
+  /** The record as it was read, without what the person has typed since. */
+  const original = shallowRef<DataRecord>({})
+
+  const keyIn = (record?: DataRecord | null): number | undefined =>
+    (entity.value && record?.[entity.value.primaryKey]) || undefined
+  /** Of the stored record that is shown; a new one has none. */
+  const shownKey = computed(() => keyIn(item.value))
+  const key = computed(() => shownKey.value ?? (parameters().contentId || keyIn(parameters().dataItem)))
+
+  const isReadonly = computed(() => {
+    if (Object.hasOwn(view, 'readonly')) return !!view.readonly
+    const isAllowed = key.value || parameters().dataItem ? canUpdate : canCreate
+    return !entity.value || !isAllowed(entity.value)
+  })
+
+  /** There once the first load has got that far. */
+  const source = computed<RecordSource | undefined>(
+    () =>
+      schema.value && entity.value && { view, schema: schema.value, entity: entity.value, readonly: isReadonly.value },
+  )
+
+  // Only the answer to the newest request counts, and none once the screen has closed.
+  let newestRequest = 0
+  function beginRequest() {
+    const request = ++newestRequest
+    return () => request === newestRequest
+  }
+  onScopeDispose(beginRequest)
+
+  async function readSchema() {
+    const given = viewSchema ?? view.schema
+    const own = typeof given === 'object' ? jj(given) : (await ApiService.fetchSchema(given ?? '')).data
+    const { readonlyForeignKey, relationshipEntityIdName = '' } = parameters()
+    const foreignKey = own.properties[relationshipEntityIdName]
+    if (readonlyForeignKey && foreignKey) foreignKey.readonly = true
+    return own
+  }
+
+  async function readEntity({ resource = '' }: Schema) {
+    const found = await entities.fetchEntity(resource)
+    if (!found) throw new Error('This kind of record is not known.')
+    return found
+  }
+
+  /** Everything that belongs to the record is read before any of it shows: half a record could be saved. */
+  async function complete({ editMetadata: ownMetadata, ...record }: DataRecord, from: RecordSource) {
+    fillFromParent(record, from.entity.primaryKey, parameters())
+    const { templateId } = parameters()
+    if (templateId) record.templateId = templateId
+
+    const metadata: EditMetadataEntry[] =
+      ownMetadata ?? editMetadata.value ?? (await readEditMetadata(from, keyIn(record)))
+    const fields = record.customFieldContent && (await readCustomFields(record.customFieldContent))
+    return { record, metadata, fields: fields?.filter(isAdded(from.schema, metadata)) }
+  }
+
+  /** Shows the record. What the person has typed since it was like `before` stays. */
+  function show({ record, metadata, fields }: Awaited<ReturnType<typeof complete>>, before?: DataRecord) {
+    if (fields) {
+      customFields.value = fields
+      Object.assign(record, customFieldMembers(fields), { customFieldContent: fields })
+    } else {
+      // An answer without custom fields has not emptied them.
+      for (const name of customFields.value.map(customFieldKey)) record[name] = item.value?.[name]
+    }
+    if (schema.value && !view.hideCustomFields) addCustomFields(schema.value, customFields.value)
+    original.value = jj(record)
+    editMetadata.value = metadata
+    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
+  }
+
+  /** Tells all screens. */
+  function announce(action: 'fetch' | 'create' | 'update', itemId: number) {
+    if (entity.value) entities.updateEntityActions({ action, entity: entity.value, itemId, source: screenId })
+  }
+
+  /** Nothing is read when the person may not create what the screen was opened for. */
+  function refuse({ friendlyName }: Entity): never {
+    const { templateId, dataItem } = parameters()
+    if (templateId || !dataItem) navigate.back()
+    throw new Error(templateId ? `Unauthorized: Cannot create ${friendlyName}.` : `Cannot create ${friendlyName}`)
+  }
+
+  async function readFirst(from: RecordSource) {
+    if (key.value) return readStoredRecord(from, key.value)
+    if (from.readonly) return refuse(from.entity)
+    const record = await readNewRecord(from, parameters())
+    if (from.entity.isTemplated) await takeTemplateChildren(record, from.entity)
+    return record
+  }
+
+  async function takeTemplateChildren(record: DataRecord, entity: Entity) {
+    try {
+      await children.takeFrom(record, entity)
+    } catch (failure) {
+      // The record would be stored without what its template brings along.
+      if (parameters().templateId) throw failure
+      messages.showErrorMessage(failure)
+    }
+  }
+
+  /** Opens the record; again, too, after a failure. */
+  async function load() {
+    const isCurrent = beginRequest()
+    status.value = 'loading'
+    try {
+      schema.value ??= await readSchema()
+      entity.value ??= await readEntity(schema.value)
+      if (!source.value) return
+      const state = await complete(await readFirst(source.value), source.value)
+      if (!isCurrent()) return
+      show(state)
+      status.value = 'ready'
+      announce('fetch', keyIn(state.record) ?? 0)
+    } catch (failure) {
+      if (!isCurrent()) return
+      status.value = 'failed'
+      messages.showErrorMessage(failure)
+    }
+  }
+
+  /** Reads the stored record again, without covering the screen. */
+  async function reload() {
+    const { value: from } = source
+    const { value: id } = shownKey
+    if (!from || !id) return
+    const isCurrent = beginRequest()
+    const state = await complete(await readStoredRecord(from, id), from)
+    if (!isCurrent()) return
+    show(state, original.value)
+    announce('fetch', id)
+  }
+
+  /** Shows what the service has made of the record that was sent. */
+  async function showSaved(answer: DataRecord, sent: DataRecord) {
+    const isCurrent = beginRequest()
+    if (!source.value) return
+    const state = await complete(answer, source.value)
+    if (isCurrent()) show(state, sent)
+  }
+
+  useEntityActions((action) => {
+    if (isOutdatedBy(action)) reload().catch((failure) => console.error('Unable to read the record again', failure))
+  })
+
+  function isOutdatedBy({ action, entityId, entityName, itemId, source: announcer }: EntityAction) {
+    if (!entity.value || !shownKey.value) return false
+    if (entityId === entity.value.entityId && itemId === shownKey.value) {
+      return action === 'update' && announcer !== screenId
+    }
+    // Every read is announced, too: two screens that refresh each other would never stop.
+    const refreshes = view.refreshes ?? []
+    return (
+      action !== 'fetch' &&
+      refreshes.includes(shortName(entityName)) &&
+      !refreshes.includes(shortName(entity.value.entityName))
+    )
+  }
+
+  return {
+    status,
+    schema,
+    entity,
+    item,
+    editMetadata,
+    customFields,
+    children,
+    original,
+    shownKey,
+    isReadonly,
+    load,
+    reload,
+    showSaved,
+    announce,
+  }
+}
