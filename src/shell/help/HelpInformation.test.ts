@@ -1,6 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { Quasar } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
@@ -12,15 +11,13 @@ import HelpInformation from './HelpInformation.vue'
 
 vi.mock('../../core/phone/windows')
 
-const global = { plugins: [Quasar] }
-
 beforeEach(() => {
   vi.mocked(openWindow).mockReset().mockReturnValue(null)
   setActivePinia(createPinia())
 })
 
 it('offers the API documentation to those who may see it, and says when it canâ€™t be opened', async () => {
-  const page = mount(HelpInformation, { global })
+  const page = mount(HelpInformation)
   expect(page.findAll('h3')).toHaveLength(6)
   useSecurity().setUserPermissions([{ name: 'VantrelWebApiDocumentation', permissionTypeId: 2 }])
   await flushPromises()
@@ -42,6 +39,6 @@ it('offers the API documentation to those who may see it, and says when it canâ€
 
 it('leaves out the pages elsewhere that have no address', () => {
   vi.spyOn(settings, 'youtubeUrl', 'get').mockReturnValue('')
-  const links = mount(HelpInformation, { global }).findAll('.external-item')
+  const links = mount(HelpInformation).findAll('.external-item')
   expect(links.map((link) => link.attributes('title'))).toEqual(['Twitter', 'LinkedIn', 'Facebook'])
 })

@@ -1,6 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { Quasar } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
 import { questions } from '../../core/messages'
@@ -17,7 +16,7 @@ beforeEach(() => {
 })
 
 async function enter(address: string) {
-  const switcher = mount(AppEnvironment, { global: { plugins: [Quasar] } })
+  const switcher = mount(AppEnvironment)
   await switcher.get('button').trigger('click')
   await switcher.get('input').setValue(address)
   await switcher.get('form').trigger('submit')

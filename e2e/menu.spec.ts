@@ -1,0 +1,44 @@
+import { expect, test } from './client'
+
+test('the menu opens a screen by keyboard alone, and gives the focus back when it is closed', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'Without a keyboard.')
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await page.goto('/')
+  await client.signIn('Alice')
+  await expect(page).toHaveTitle('Assets | Vantrel')
+
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(menu.getByRole('textbox', { name: 'Search' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(menu).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Menu' })).toBeFocused()
+
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('work orders')
+  const found = menu.getByRole('button', { name: 'Work Orders' }).last()
+  while (!(await found.evaluate((entry) => entry === document.activeElement))) await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(menu).toBeHidden()
+  await expect(page).toHaveTitle('Work Orders | Vantrel')
+})
+
+test('the menu follows the finger', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'Without a finger.')
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await page.goto('/')
+  await client.signIn('Theo')
+  await expect(page).toHaveTitle('My Tasks | Vantrel')
+
+  await page.mouse.move(2, 400)
+  await page.mouse.down()
+  await page.mouse.move(250, 400, { steps: 5 })
+  await page.mouse.up()
+  await menu.getByRole('button', { name: 'Work Orders' }).click()
+  await expect(menu).toBeHidden()
+  await expect(page).toHaveTitle('Work Orders | Vantrel')
+})
