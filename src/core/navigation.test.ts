@@ -43,7 +43,7 @@ it('opens a card on top of one whose address is still being replaced', async () 
   await navigate.to('tasks')
   await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/mobile/cards/tasks'))
 
-  navigate.back()
+  router.back()
   await vi.waitFor(() =>
     expect(router.currentRoute.value.path).toBe(cardAddress('work-order-details', { contentId: 12 })),
   )
