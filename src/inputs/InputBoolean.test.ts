@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import InputBoolean from './InputBoolean.vue'
+import InputBooleanDict from './InputBooleanDict.vue'
+import InputButtonGroup from './InputButtonGroup.vue'
+import InputFilterButton from './InputFilterButton.vue'
+import InputRadioButtonList from './InputRadioButtonList.vue'
+import { mountInput } from './mountInput.fixture'
+
+it.each([
+  [undefined, [true]],
+  [null, [true]],
+  [false, []],
+])('a default counts only in a new record without a value: %s', (modelValue, expected) => {
+  expect(mountInput(InputBoolean, { modelValue, resource: { default: true } }, true).written).toEqual(expected)
+})
+
+it('shows a switch for each flag', async () => {
+  const { input, written } = mountInput(InputBooleanDict, { modelValue: { allowEdit: true, showAll: false } })
+  expect(input.findAll('label').map((label) => label.text())).toEqual(['AllowEdit', 'ShowAll'])
+  await input.findAll('[role=switch]')[1].trigger('click')
+  expect(written).toEqual([{ allowEdit: true, showAll: true }])
+})
+
+it('offers texts as choices, and a default that stands for null', async () => {
+  const { input, written } = mountInput(InputButtonGroup, { data: ['Sunday', 'Monday'], showDefault: true })
+  const [, monday, byDefault] = input.findAll('button')
+  await monday.trigger('click')
+  expect(monday.attributes('aria-pressed')).toBe('true')
+  await byDefault.trigger('click')
+  expect(written).toEqual(['Monday', null])
+})
+
+it('only reports a choice from a list of buttons', async () => {
+  const { input, written } = mountInput(InputRadioButtonList, { data: [{ identifier: 4, label: 'Pre-trip' }] })
+  await input.get('button').trigger('click')
+  expect(input.emitted('input-changed')).toEqual([[4]])
+  expect(written).toEqual([])
+})
+
+it('turns the asset filter off', async () => {
+  const { input, written } = mountInput(InputFilterButton, { modelValue: true })
+  expect(input.get('button').attributes('aria-label')).toBe('Asset Filter on')
+  await input.get('button').trigger('click')
+  expect(written).toEqual([false])
+  expect(input.emitted('toggle')).toHaveLength(1)
+})

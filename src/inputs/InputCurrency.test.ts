@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
+import { useCurrency } from '../core/stores/currency'
+import InputCurrency from './InputCurrency.vue'
+import { mountInput } from './mountInput.fixture'
+
+it.each([
+  ['$', '1,234.5', {}, 1234.5, '$1,234.50'],
+  ['$', '12.345', {}, 12.34, '$12.34'],
+  ['$', '1.2.3', {}, 1.23, '$1.23'],
+  ['Rs.', 'Rs.1,200.50', {}, 1200.5, 'Rs.1,200.50'],
+  ['$', '12.5', { isCredit: true }, -12.5, '$-12.50'],
+  ['$', '1234567', { format: 'c0' }, 1234567, '$1234567'],
+  ['$', '1.2345', { format: 'c4' }, 1.2345, '$1.2345'],
+  ['$', '', {}, 0, ''],
+  ['$', '', { isCredit: true }, 0, '$0.00'],
+])('in %s reads %j as %j %d and then shows %s', async (symbol, typed, props, amount, shown) => {
+  const { input, written } = mountInput(InputCurrency, { modelValue: 7, ...props })
+  useCurrency().baseCurrencyCodeSymbol = symbol
+  const field = input.get('input')
+  await field.trigger('focusin')
+  await field.setValue(typed)
+  expect(written).toEqual([amount])
+
+  await field.trigger('focusout')
+  expect(field.element.value).toBe(shown)
+})
+
+it('follows a later value, but not while somebody is typing', async () => {
+  const { input, value } = mountInput(InputCurrency, { modelValue: 7 })
+  const field = input.get('input')
+  value.value = 8
+  await nextTick()
+  expect(field.element.value).toBe('$8.00')
+  await field.trigger('focusin')
+  value.value = 9
+  await nextTick()
+  expect(field.element.value).toBe('$8.00')
+})
