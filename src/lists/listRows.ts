@@ -8,7 +8,7 @@ import type { DataRecord, QueryOperation } from '../core/types'
 import { flattenArrayItems } from '../core/values'
 import type { ListPlace } from './listPlace'
 
-const PAGE_SIZE = 20
+export const PAGE_SIZE = 20
 
 interface ListSource {
   readonly schema: Schema
@@ -94,8 +94,8 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     return reload()
   }
 
-  // The first read: as far as the row that the person comes back to.
-  if (place) pages.value = Math.ceil((place.row + 1) / PAGE_SIZE)
+  // Past the row that the person comes back to, so that it can stand in the middle.
+  if (place) pages.value = Math.ceil((place.row + 1) / PAGE_SIZE) + 1
   const firstRead = refresh()
 
   onScopeDispose(() => newest++)
