@@ -3,13 +3,9 @@ import { ApiService } from '../core/api/ApiService'
 import { useMessages } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { canCreate } from '../core/permissions'
-import type { Entity } from '../core/types'
+import type { Entity, Template } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import { isOffered } from './rowLayout'
-
-interface Template {
-  templateId: number
-}
 
 /** The template of an entity that has exactly one. */
 async function onlyTemplate({ entityId }: Entity): Promise<Template | undefined> {
