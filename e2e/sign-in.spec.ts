@@ -36,6 +36,7 @@ test('after a sign-out without a connection the next person is asked who is ther
   await context.setOffline(true)
   await page.getByText('Sign out').click()
   await expect(logIn(page)).toBeVisible()
+  await expect(page.getByRole('alert')).toBeVisible()
   await context.setOffline(false)
   await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
 })
