@@ -30,6 +30,7 @@ it.each<[string, unknown, string?, DataRecord?]>([
   ['InputYear', 1899, '1899'],
   ['InputBoolean', null, undefined, { resource: { default: true } }],
   ['InputBooleanDict', { allowEdit: true }, undefined],
+  ['InputAllowedCharacter', 'B', undefined, { allowedCharacters: ['A', 'B'] }],
   ['InputButtonGroup', false, undefined, { data: choices }],
   ['InputRadioGroup', null, undefined, { options: choices }],
 ])('%s shows the stored %j as %j and leaves it as it is', async (name, modelValue, shown, props = {}) => {

@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import InputAllowedCharacter from './InputAllowedCharacter.vue'
 import InputBoolean from './InputBoolean.vue'
 import InputBooleanDict from './InputBooleanDict.vue'
 import InputButtonGroup from './InputButtonGroup.vue'
@@ -19,6 +20,7 @@ import InputYearPlusOne from './InputYearPlusOne.vue'
 
 /** The controls that a form can show, by the name that schemas use. They come as one chunk: one by one, forms would jump. */
 export const formInputs: Record<string, Component> = {
+  InputAllowedCharacter,
   InputBoolean,
   InputBooleanDict,
   InputButtonGroup,
