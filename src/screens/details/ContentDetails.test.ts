@@ -1,0 +1,270 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../../core/api/ApiService'
+import { answer } from '../../core/api/answer.fixture'
+import { cardHostKey } from '../../core/contexts'
+import { answerQuestion, toasts } from '../../core/messages'
+import { navigate } from '../../core/navigation'
+import type { Schema } from '../../core/schema'
+import { useDevice } from '../../core/stores/device'
+import { useEntities } from '../../core/stores/entities'
+import { useSecurity } from '../../core/stores/security'
+import type { CardParameters, DataRecord, Entity } from '../../core/types'
+import type { ViewDefinition } from '../../core/views'
+import ContentDetails from './ContentDetails.vue'
+
+const taskEntity: Entity = {
+  entityId: 4,
+  entityName: 'Vantrel.Task',
+  service: 'maintenance',
+  resource: 'tasks',
+  friendlyName: 'Task',
+  primaryKey: 'taskId',
+  displayValue: '["description"]',
+}
+const schema: Schema = {
+  name: 'task',
+  entityId: 'taskId',
+  service: 'maintenance',
+  resource: 'tasks',
+  properties: {
+    description: { title: 'Description', inputType: 'InputText' },
+    notes: { title: 'Notes', inputType: 'InputText' },
+  },
+}
+const operation = { expands: [{ name: 'Site' }] }
+const view: ViewDefinition = {
+  name: 'ContentDetails',
+  schema: 'task',
+  data: { service: 'maintenance', resource: 'tasks', operation },
+}
+
+const text = { fieldTypeId: 1, dataTypeId: 1, dataType: dataType('System.String', 'Plain Text') }
+const number = { fieldTypeId: 2, dataTypeId: 2, dataType: dataType('System.Double', 'Numeric') }
+function dataType(dataTypeName: string, typeDescription: string) {
+  return { dataTypeId: 1, dataTypeName, typeDescription }
+}
+const customValue = (id: number, customFieldName: string, fieldType: typeof text, value: string | null) => ({
+  entityCustomFieldValueId: id,
+  customFieldId: id,
+  customField: { customFieldName, fieldTypeId: fieldType.fieldTypeId, fieldType },
+  value,
+})
+
+const stored = (): DataRecord => ({
+  taskId: 12,
+  description: 'Replace the brake pads',
+  notes: 'Front axle',
+  siteId: 3,
+  dueDate: new Date('2026-05-01T12:00:00Z'),
+  templateId: null,
+  site: { siteId: 3, name: 'North' },
+  editMetadata: [],
+  customFieldContent: [
+    customValue(1, 'Torque Nm', number, '120'),
+    customValue(2, 'Bay', text, '007'),
+    customValue(3, 'notes', text, 'not the notes of the task'),
+  ],
+})
+const blank = (): DataRecord => ({ taskId: 0, description: null, notes: null, workOrderId: null, editMetadata: [] })
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  localStorage.clear()
+  toasts.length = 0
+  useDevice().isMobile = true
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(navigate, 'back').mockReturnValue()
+  vi.spyOn(navigate, 'replace').mockReturnValue()
+  vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async () => answer(structuredClone(schema)))
+  vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async () => answer([taskEntity]))
+  vi.spyOn(ApiService, 'fetchItem').mockImplementation(async () => answer(stored()))
+  vi.spyOn(ApiService, 'fetchEditItem').mockImplementation(async () => answer(stored()))
+  vi.spyOn(ApiService, 'fetchNewItem').mockImplementation(async () => answer(blank()))
+  vi.spyOn(ApiService, 'fetchEntityTemplate').mockImplementation(async () => answer({ ...blank(), templateId: 5 }))
+  vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, __, item) => answer({ ...item, taskId: 77 }))
+  vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_, __, ___, item) => answer({ ...item }))
+  vi.spyOn(ApiService, 'post').mockImplementation(async () => answer(stored().customFieldContent))
+})
+
+async function open(parameters: CardParameters = {}, more: Partial<ViewDefinition> = {}) {
+  const provide = { [cardHostKey]: { cardName: 'task-details' } }
+  const screen = mount(ContentDetails, { props: { view: { ...view, ...more }, parameters }, global: { provide } })
+  await flushPromises()
+  const field = (title: string) => {
+    const id = screen
+      .findAll('label')
+      .find((label) => label.text().startsWith(title))
+      ?.attributes('for')
+    return screen.find<HTMLInputElement>(`[id="${id}"]`)
+  }
+  const press = async (label: string) => {
+    await screen
+      .findAll('button')
+      .find((button) => button.text().includes(label))
+      ?.trigger('click')
+    await flushPromises()
+  }
+  return { screen, field, press }
+}
+const messages = () => toasts.map((toast) => toast.text)
+
+it.each<[string, CardParameters, Partial<ViewDefinition>, string[], keyof typeof ApiService, unknown[]]>([
+  ['an id', { contentId: 12 }, {}, ['Update'], 'fetchEditItem', [12, operation]],
+  [
+    'an id and a row without it',
+    { contentId: 12, dataItem: { id: 1 } },
+    {},
+    ['Update'],
+    'fetchEditItem',
+    [12, operation],
+  ],
+  ['a stored row', { dataItem: { taskId: 12 } }, {}, ['Update'], 'fetchEditItem', [12, operation]],
+  ['an id without the right to update', { contentId: 12 }, {}, ['Create'], 'fetchItem', [12, operation]],
+  [
+    'an id in a view for plain reads',
+    { contentId: 12 },
+    { useGetUrlOnly: true },
+    ['Update'],
+    'fetchItem',
+    [12, operation],
+  ],
+  ['an id in an editable view', { contentId: 12 }, { readonly: false }, [], 'fetchEditItem', [12, operation]],
+  ['nothing', { contentId: null }, {}, ['Create'], 'fetchNewItem', []],
+  ['preset fields', { dataItem: { notes: 'x' } }, {}, ['Create', 'Update'], 'fetchNewItem', []],
+  ['a template', { templateId: 5 }, {}, ['Create'], 'fetchEntityTemplate', [5]],
+])('reads the record for %s', async (_, parameters, more, rights, method, rest) => {
+  useSecurity().setUserPermissions(rights.map((right) => ({ name: `Tasks-${right}`, permissionTypeId: 1 })))
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...taskEntity, createPermissionName: 'x' }]))
+  const { screen } = await open(parameters, more)
+
+  expect(ApiService[method]).toHaveBeenCalledExactlyOnceWith('maintenance', 'tasks', ...rest)
+  expect(screen.text()).toContain('Description')
+  expect(messages()).toEqual([])
+})
+
+it.each<[string, CardParameters, Partial<ViewDefinition>, string, boolean]>([
+  ['a blank', {}, {}, 'Cannot create Task', true],
+  ['preset fields', { dataItem: {} }, {}, 'Cannot create Task', false],
+  [
+    'preset fields in an editable view',
+    { dataItem: {} },
+    { readonly: false },
+    'Unauthorized: Cannot fetch Task',
+    false,
+  ],
+  ['a template', { templateId: 5 }, {}, 'Unauthorized: Cannot create Task.', true],
+])('says so when the person may not create %s', async (_, parameters, more, message, goesBack) => {
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...taskEntity, createPermissionName: 'x' }]))
+  await open(parameters, more)
+  expect(messages()).toEqual([message])
+  expect(navigate.back).toHaveBeenCalledTimes(goesBack ? 1 : 0)
+  expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
+})
+
+it('changes nothing when a record is opened and saved as it is', async () => {
+  const { press, field } = await open({ contentId: 12 })
+  expect(field('Notes').element.value).toBe('Front axle')
+  expect(field('Torque Nm').element.value).toBe('120')
+  await press('Save')
+
+  const { taskId, description, notes, siteId, dueDate, templateId } = stored()
+  expect(ApiService.updateItem).toHaveBeenCalledExactlyOnceWith(
+    'maintenance',
+    'tasks',
+    12,
+    { taskId, description, notes, siteId, dueDate, templateId, Torque_Nm: 120, Bay: '007' },
+    operation,
+  )
+  expect(ApiService.post).toHaveBeenCalledExactlyOnceWith(
+    '/entities/entitycustomfieldvalues/updatelist?templateId=null&referencedEntityId=12',
+    [
+      { entityCustomFieldValueId: 1, customFieldId: 1, referencedEntityId: 12, value: '120' },
+      { entityCustomFieldValueId: 2, customFieldId: 2, referencedEntityId: 12, value: '007' },
+    ],
+  )
+  expect(messages()).toEqual(['Saved successfully'])
+})
+
+it('creates a record once, however often Save is pressed, and opens it under its own address', async () => {
+  vi.spyOn(navigate, 'to').mockResolvedValue()
+  const rules = [{ operator: 'wasnull', field: 'description', card: 'work-order-details' }]
+  const { press, field } = await open({}, { events: { onSave: { rules } } })
+  await field('Description').setValue('Wash')
+  await Promise.all([press('Save'), press('Save')])
+
+  expect(ApiService.createItem).toHaveBeenCalledTimes(1)
+  expect(navigate.replace).toHaveBeenCalledExactlyOnceWith('task-details', { contentId: 77 })
+  expect(navigate.to).toHaveBeenCalledExactlyOnceWith('work-order-details', expect.objectContaining({ contentId: 77 }))
+})
+
+it('updates the record that it has created when only the custom fields failed', async () => {
+  vi.mocked(ApiService.fetchNewItem).mockResolvedValue(answer({ ...blank(), templateId: null, customFieldContent: [] }))
+  vi.mocked(ApiService.post).mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'No custom fields today' } })
+  const { press } = await open()
+  await press('Save')
+  expect(messages()).toEqual(['No custom fields today'])
+
+  await press('Save')
+  expect(ApiService.createItem).toHaveBeenCalledTimes(1)
+  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[2]).toBe(77)
+})
+
+it('goes on with a created record in a desktop browser, where Delete and reading again mean that record', async () => {
+  useDevice().isMobile = false
+  vi.spyOn(ApiService, 'deleteItem').mockResolvedValue(answer(null))
+  vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), taskId: 77 }))
+  const { screen, press } = await open({}, { canRemove: true })
+  expect(screen.text()).not.toContain('Delete')
+  await press('Save')
+  expect(screen.emitted('view-updated')).toEqual([[{ contentId: 77 }]])
+
+  useEntities().updateEntityActions({ action: 'update', entity: taskEntity, itemId: 77, source: 'another screen' })
+  await flushPromises()
+  expect(ApiService.fetchEditItem).toHaveBeenCalledExactlyOnceWith('maintenance', 'tasks', 77, operation)
+
+  await press('Delete')
+  answerQuestion(true)
+  await flushPromises()
+  expect(ApiService.deleteItem).toHaveBeenCalledExactlyOnceWith('maintenance', 'tasks', 77)
+  expect(navigate.back).toHaveBeenCalledTimes(1)
+})
+
+it('takes over what another screen has saved, and keeps what is being typed', async () => {
+  const { field } = await open({ contentId: 12 })
+  await field('Description').setValue('Replace the brake discs')
+  vi.mocked(ApiService.fetchEditItem).mockResolvedValue(
+    answer({ ...stored(), description: 'Brakes', notes: 'Rear axle' }),
+  )
+  useEntities().updateEntityActions({ action: 'update', entity: taskEntity, itemId: 12, source: 'another screen' })
+  await flushPromises()
+
+  expect(field('Notes').element.value).toBe('Rear axle')
+  expect(field('Description').element.value).toBe('Replace the brake discs')
+})
+
+it('says that a record could not be opened, and opens it on the next try', async () => {
+  vi.mocked(ApiService.fetchEditItem).mockRejectedValueOnce({ message: 'No connection' })
+  const { screen, press } = await open({ contentId: 12 })
+  expect(messages()).toEqual(['No connection'])
+  expect(screen.text()).not.toContain('Save')
+
+  await press('Try again')
+  expect(screen.text()).toContain('Description')
+})
+
+it('fills a blank from its parent, and never writes the parent over a stored record', async () => {
+  const relatedItem = { taskId: 1, workOrderId: 9, description: 'The whole order', notes: 'Of the order' }
+  const parent = { relatedItem, relationshipEntityId: 9, relationshipEntityIdName: 'workOrderId' }
+  const added = await open(parent)
+  await added.press('Save')
+  expect(vi.mocked(ApiService.createItem).mock.lastCall?.[2]).toMatchObject({ ...relatedItem, taskId: 0 })
+
+  vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), workOrderId: 9 }))
+  const opened = await open({ ...parent, contentId: 12 })
+  await opened.press('Save')
+  const { description, notes } = stored()
+  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject({ taskId: 12, description, notes })
+})

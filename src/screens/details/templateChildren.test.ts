@@ -1,0 +1,54 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../../core/api/ApiService'
+import { answer } from '../../core/api/answer.fixture'
+import { toasts } from '../../core/messages'
+import type { Entity } from '../../core/types'
+import { useTemplateChildren } from './templateChildren'
+
+const entity: Entity = {
+  entityId: 2,
+  entityName: 'Vantrel.Asset',
+  service: 'assets',
+  resource: 'assets',
+  friendlyName: 'Asset',
+  primaryKey: 'assetId',
+}
+const property = (entityPropertyId: number, entityPropertyName: string, typeDescription = 'Collection') => ({
+  entityPropertyId,
+  entityPropertyName,
+  fieldType: { dataType: { typeDescription } },
+})
+
+beforeEach(() => setActivePinia(createPinia()))
+
+it('stores what a template brings along under the new record, and names what could not be stored', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const templateApplicableProperties = [
+    property(9, 'Meters'),
+    property(3, 'PersonsAssets'),
+    property(1, 'Name', 'Plain'),
+  ]
+  vi.spyOn(ApiService, 'get').mockResolvedValue(answer({ templateApplicableProperties }))
+  vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async (name) =>
+    answer({ name, title: name, service: 'assets', resource: `${name}s`, entityId: 'id', properties: {} }),
+  )
+  const create = vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, resource) => {
+    if (resource === 'meters') throw new Error('refused')
+    return answer({})
+  })
+  const children = useTemplateChildren()
+  const record = { name: 'Truck', meters: [{ unit: 'km' }], personsAssets: [{ personId: 4 }] }
+
+  await children.takeFrom(record, entity)
+  expect(record).toEqual({ name: 'Truck' })
+  expect(children.schemata.value.map(({ name }) => name)).toEqual(['driver-assignment', 'meter'])
+
+  await children.saveAll('assetId', 77)
+  await children.saveAll('assetId', 77)
+  expect(create.mock.calls).toEqual([
+    ['assets', 'driver-assignments', { personId: 4, assetId: 77 }],
+    ['assets', 'meters', { unit: 'km', assetId: 77 }],
+  ])
+  expect(toasts.map(({ text }) => text)).toEqual(['These could not be saved with it: meter. Please add them again.'])
+})
