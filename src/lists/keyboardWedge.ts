@@ -2,7 +2,6 @@
 const LONGEST_CODE = 1000
 
 const editable = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])'
-const pressable = 'a, button, [role="button"], [role="menuitem"], [role="option"], [tabindex="0"]'
 
 /** Collects the codes of a barcode reader that acts as a keyboard: their characters, then Enter. */
 export function createKeyboardWedge(onCode: (code: string) => void) {
@@ -22,8 +21,8 @@ export function createKeyboardWedge(onCode: (code: string) => void) {
       if (event.key.length === 1) code = (code + event.key).trimStart()
       return
     }
-    // Without a code before it, Enter means the link or button that has the focus; behind a code it must not press it.
-    if (!code && target?.closest(pressable)) return
+    // Without a code before it, Enter is meant for what has the focus; behind a code it must not press that.
+    if (!code && target !== document.body) return
     event.preventDefault()
     const scanned = code
     code = ''

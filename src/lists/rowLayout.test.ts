@@ -1,0 +1,71 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
+import type { Schema } from '../core/schema'
+import { useCurrency } from '../core/stores/currency'
+import type { Entity } from '../core/types'
+import { fieldText, getDetailsCardParameters, rowLines, searchedFields, stripColor } from './rowLayout'
+
+const schema: Schema = {
+  name: 'task',
+  entityId: 'taskId',
+  properties: {
+    name: { type: 'string', listVisible: true },
+    due: { type: 'date', format: 'd' },
+    'asset.seen': { type: 'date', format: 'g' },
+    cost: { type: 'number', format: 'c2' },
+    hours: { type: 'number', listVisible: true },
+    Tire_Size: { type: 'string' },
+  },
+}
+const row = {
+  taskId: 5,
+  name: 'Brakes',
+  due: '2026-03-05',
+  asset_seen: '2026-03-05T20:07:00',
+  cost: 1234,
+  hours: 2,
+  Tire_Size: '12 / R',
+  disposition_dispositionName: 'Blocked',
+}
+const entity = (displayValue: string | null) => ({ displayValue }) as Entity
+
+beforeEach(() => setActivePinia(createPinia()))
+
+it.each([
+  [{ property: 'name' }, 'Brakes'],
+  [{ property: 'due' }, '3/5/2026'],
+  [{ property: 'asset.seen' }, '3/5/2026 2:07 PM'],
+  [{ property: 'cost' }, '$1234'],
+  [{ property: 'hours' }, 2],
+  [{ property: 'hours', class: 'currency' }, '$2'],
+  [{ property: 'Tire_Size' }, '12 / R'],
+  [{ property: 'unknown' }, undefined],
+  [{ text: 'Due' }, undefined],
+])('writes %o', (field, text) => {
+  Object.assign(useCurrency(), { baseCurrencyCodeSymbol: '$' })
+  expect(fieldText(row, field, schema)).toBe(text)
+})
+
+it('lays out rows without a definition by what names the record', () => {
+  const paths = (displayValue: string | null) =>
+    rowLines({}, schema, entity(displayValue)).flatMap(({ fields }) => fields.map(({ property }) => property))
+  expect(paths('["due","name"]')).toEqual(['due', 'name'])
+  expect(paths(null)).toEqual(['name', 'hours'])
+  expect(searchedFields(rowLines({}, schema, entity('["due","Tire_Size"]')), schema)).toEqual(['Tire_Size'])
+})
+
+it('marks the disposition only where the list asks for it', () => {
+  const showColoredDisposition = true
+  expect(stripColor(row, schema, { showColoredDisposition })).toBe('state-red')
+  expect(stripColor(row, schema, {})).toBeUndefined()
+  expect(stripColor(row, { ...schema, entityPrefix: 'task' }, { showColoredDisposition })).toBeUndefined()
+})
+
+it.each([
+  ['its key', {}, row, { templateId: null, contentId: 5 }],
+  ['a field of its own choice', { key: 'asset.id' }, { taskId: 5, asset_id: 9 }, { templateId: null, contentId: 9 }],
+  ['its template, while it has no key', {}, { taskId: 0, templateId: 3 }, { templateId: 3, contentId: 0 }],
+])('opens a row by %s', (_, details, opened, parameters) => {
+  const view = { details: { view: 'task-details', ...details } }
+  expect(getDetailsCardParameters(opened, view, schema)).toEqual(parameters)
+})
