@@ -1,3 +1,4 @@
+import { toUtc } from './conditions.ts'
 import type { Kind } from './definitions/kind.ts'
 import type { Row } from './query.ts'
 import type { Records } from './records.ts'
@@ -54,7 +55,8 @@ const valueOf = (text: unknown, dataTypeName: unknown): unknown => {
 }
 
 /** A record has one value of each custom field. Lists look for it in the record itself. */
-export const keepCustomValue = (records: Records, customFieldId: unknown, recordId: unknown, value: unknown) => {
+export const keepCustomValue = (records: Records, customFieldId: unknown, recordId: unknown, sent: unknown) => {
+  const value = toUtc(sent)
   const { kinds, find, add } = records
   const field = find('CustomField', customFieldId)
   const kind = kinds.find(({ entityId }) => entityId && entityId === field?.entityId)

@@ -78,7 +78,7 @@ export const assetKinds = [
     fields: {
       meterAssociationId: lookUp('Meter', 'MeterAssociation', { required: true }),
       reading: number('Reading', { required: true, column: true, rules: { NumericMinimum: 0 } }),
-      readingTime: instant('Read', { required: true, column: true, initially: () => new Date().toISOString() }),
+      readingTime: instant('Read At', { required: true, column: true, initially: () => new Date().toISOString() }),
       personId: lookUp('Read By', 'Person', { column: true, initially: ({ personId }) => personId }),
       suspect: yesNo('Suspect'),
     },

@@ -109,7 +109,7 @@ export const intakeKinds = [
 export const intakeCards: Card[] = [
   listCard({
     name: 'vehicle-intakes-list',
-    title: 'Vehicle Intake',
+    title: 'Vehicle Intakes',
     for: ['administrator'],
     section: 'admin',
     icon: 'clipboard',

@@ -2,6 +2,7 @@ import { type Card, detailsCard, listCard } from './card.ts'
 import { disposition, instant, is, kind, lookUp, notes, number, referTo, type Role, text } from './kind.ts'
 
 const now = () => new Date().toISOString()
+const numbered = { control: { placeholder: 'Numbered when saved' } }
 const isOpen = is('disposition.status.name', 'Open')
 
 export const maintenanceKinds = [
@@ -27,7 +28,7 @@ export const maintenanceKinds = [
     },
     may: { create: ['driver', 'technician', 'manager'], update: ['technician', 'manager'] },
     fields: {
-      workRequestName: text('Work Request', { column: true }),
+      workRequestName: text('Work Request', { column: true, ...numbered }),
       description: notes('Description', { required: true, column: true }),
       assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
       complaintId: lookUp('Complaint', 'Complaint', { column: true }),
@@ -55,7 +56,7 @@ export const maintenanceKinds = [
     },
     may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
     fields: {
-      workOrderIdentifier: text('Work Order', { readonly: true, column: true }),
+      workOrderIdentifier: text('Work Order', { readonly: true, column: true, ...numbered }),
       workOrderTypeId: lookUp('Type', 'WorkOrderType', { required: true, column: true }),
       assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
       siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),

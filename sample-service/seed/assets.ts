@@ -5,16 +5,16 @@ import type { Records } from '../records.ts'
 import { templateId } from '../templates.ts'
 import { daysAgo } from './time.ts'
 
-/** Type, make, model, first asset number, and what the asset's use is counted in. */
+/** Type, make, model, first asset number, what the asset's use is counted in, and what it does. */
 const models = [
-  ['Pickup', 'Dunmere', 'Badger 20', 1100, 'Odometer'],
-  ['Van', 'Dunmere', 'Heron L', 1200, 'Odometer'],
-  ['Bus', 'Varnholt', 'Ibis 44', 2100, 'Odometer'],
-  ['Dump Truck', 'Varnholt', 'Bison 8x4', 2200, 'Odometer'],
-  ['Fire Engine', 'Ockley', 'Salamander', 2300, 'Odometer'],
-  ['Excavator', 'Brasswick', 'Mole 210', 3100, 'Hours'],
-  ['Wheel Loader', 'Brasswick', 'Marmot 5', 3200, 'Hours'],
-  ['Mower', 'Corvane', 'Meadow 72', 3300, 'Hours'],
+  ['Pickup', 'Dunmere', 'Badger 20', 1100, 'Odometer', 'Road Crew Pickup'],
+  ['Van', 'Dunmere', 'Heron L', 1200, 'Odometer', 'Delivery Van'],
+  ['Bus', 'Varnholt', 'Ibis 44', 2100, 'Odometer', 'Line Bus'],
+  ['Dump Truck', 'Varnholt', 'Bison 8x4', 2200, 'Odometer', 'Gravel Truck'],
+  ['Fire Engine', 'Ockley', 'Salamander', 2300, 'Odometer', 'First Response Engine'],
+  ['Excavator', 'Brasswick', 'Mole 210', 3100, 'Hours', 'Trench Excavator'],
+  ['Wheel Loader', 'Brasswick', 'Marmot 5', 3200, 'Hours', 'Yard Loader'],
+  ['Mower', 'Corvane', 'Meadow 72', 3300, 'Hours', 'Park Mower'],
 ] as const
 const ofEachModel = 5
 
@@ -34,7 +34,7 @@ export const fillAssets = (records: Records) => {
   const sites = all('Site').length
   const meters = new Map(['Odometer', 'Hours'].map((meterName) => [meterName, add('Meter', { meterName }).meterId]))
 
-  models.forEach(([type, manufacturerName, modelName, firstNumber, meter], model) => {
+  models.forEach(([type, manufacturerName, modelName, firstNumber, meter, description], model) => {
     const { assetTypeId } = add('AssetType', { type })
     for (let index = 0; index < ofEachModel; index++) {
       const number = firstNumber + index + 1
@@ -43,7 +43,7 @@ export const fillAssets = (records: Records) => {
       const { assetId } = add('Asset', {
         primaryAssetIdentifier: String(number),
         secondaryAssetIdentifier: meter === 'Odometer' ? `BWC ${number * 3}` : null,
-        description: `${manufacturerName} ${modelName}`,
+        description,
         assetTypeId,
         siteId: ((model + index) % sites) + 1,
         manufacturerName,

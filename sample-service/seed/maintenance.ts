@@ -50,7 +50,7 @@ export const fillMaintenance = (records: Records) => {
     const [requested, ordered, worked] = progress[index % progress.length]
     const [complaint, repair] = repairs[index % repairs.length]
     const { assetId, siteId } = assets[(index * 7) % assets.length]
-    const reported = requests - index
+    const reported = requests - index + 1
     const isDone = ordered === 'Completed'
 
     const workOrderId = ordered
@@ -59,8 +59,8 @@ export const fillMaintenance = (records: Records) => {
           workOrderTypeId: internal,
           assetId,
           siteId,
-          dateTimeCreated: daysAgo(reported - 1),
-          dateTimeCompleted: isDone ? daysAgo(Math.max(reported - 3, 0), 9) : null,
+          dateTimeCreated: daysAgo(reported, 17),
+          dateTimeCompleted: isDone ? daysAgo(reported - 1, 20) : null,
           notes: null,
           dispositionId: dispositionId(records, 'WorkOrder', ordered),
         }).workOrderId
@@ -72,7 +72,7 @@ export const fillMaintenance = (records: Records) => {
       complaintId: (index % repairs.length) + 1,
       priorityId: (index % priorities.length) + 1,
       personId: people[index % people.length].personId,
-      timeReported: daysAgo(reported, 12),
+      timeReported: daysAgo(reported),
       workOrderId,
       templateId: templateId(records, 'Work Request'),
       dispositionId: dispositionId(records, 'WorkRequest', requested),

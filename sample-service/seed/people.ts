@@ -12,15 +12,7 @@ const accounts = [
   ['Piotr Zielak', 'Parts Clerk', 'clerk', 0],
   ['Alice Novak', 'Administrator', 'administrator', 2],
 ] as const
-const colleagues = [
-  'Ben Carver',
-  'Ines Duarte',
-  'Omar Haddad',
-  'Ruth Ames',
-  'Liam Foster',
-  'Yuki Tanabe',
-  'Unspecified',
-]
+const colleagues = ['Ben Carver', 'Ines Duarte', 'Omar Haddad', 'Ruth Ames', 'Liam Foster', 'Yuki Tanabe']
 
 const portrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"><path fill="#cfe0f2" d="M0 0h40v40H0z"/>
 <circle cx="20" cy="15" r="8" fill="#8a5a3c"/><path fill="#00346c" d="M4 40c0-20 32-20 32 0"/></svg>`
@@ -39,7 +31,7 @@ export const fillPeople = (records: Records) => {
   })
 
   const addPerson = (name: string, jobTitle: string, site: number) => {
-    const [firstName, lastName = ''] = name.split(' ')
+    const [firstName, lastName] = name.split(' ')
     return add('Person', {
       firstName,
       lastName,
@@ -58,6 +50,8 @@ export const fillPeople = (records: Records) => {
     add('User', { username: name.toLowerCase().replace(' ', '.'), personId, role })
   }
   colleagues.forEach((name, index) => addPerson(name, index % 2 ? 'Technician' : 'Driver', index % sites.length))
+  // Stands where nobody knows who it was. Look-ups offer this last name at the end.
+  addPerson('Person Unspecified', '', 0)
   for (const { personId } of all('Person')) add('TimeManager', { personId })
 
   const activities = ['Shop Cleaning', 'Training', 'Meeting', 'Parts Run', 'Break']

@@ -12,7 +12,6 @@ import InputLabel from './InputLabel.vue'
 import InputMonth from './InputMonth.vue'
 import InputNumber from './InputNumber.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
-import InputState from './InputState.vue'
 import InputString from './InputString.vue'
 import InputText from './InputText.vue'
 import InputTime from './InputTime.vue'
@@ -34,7 +33,6 @@ export const formInputs: Record<string, Component> = {
   InputMonth,
   InputNumber,
   InputRadioGroup,
-  InputState,
   InputString,
   InputText,
   InputTime,

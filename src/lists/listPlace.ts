@@ -7,8 +7,7 @@ export interface ListPlace {
   list: string
   row: number
   search: string
-  /** Unless it was the list's own. */
-  operation?: QueryOperation
+  operation: QueryOperation
 }
 
 /** Kept with the page in the browser's history, so that it is found on the way back, and only then. */

@@ -133,8 +133,7 @@ export function useOptions(
       : await readOptions(mainOperation(), withoutSuppressed(), isWanted)
     let chosen = await fetchSelectedValueItems(answer)
     const other = props.resource?.alternate
-    const isUnanswered = !isWanted() || obstacle.value
-    if (other && !usingAlternateResource.value && !isUnanswered && answer.length + chosen.length === 0) {
+    if (isWanted() && answer.length + chosen.length === 0 && other && !usingAlternateResource.value) {
       usingAlternateResource.value = true
       answer = await readOptions(other.operation ?? {}, [], isWanted)
       chosen = await fetchSelectedValueItems(answer)

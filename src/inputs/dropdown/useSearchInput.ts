@@ -8,16 +8,11 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
   const searchInput = ref('')
   let pause: ReturnType<typeof setTimeout> | undefined
   let running = Promise.resolve()
-  const searching = ref(false)
 
   function run() {
     clearTimeout(pause)
     pause = undefined
-    searching.value = true
-    const own = search(searchInput.value).finally(() => {
-      if (running === own) searching.value = false
-    })
-    running = own
+    running = search(searchInput.value)
   }
 
   function handleInput(text: string) {
@@ -28,12 +23,10 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
     else pause = setTimeout(run, SEARCH_PAUSE)
   }
 
-  /** Whoever presses Enter means what he has typed. Resolves to whether the options are those of his text. */
+  /** Whoever presses Enter means what he has typed. */
   async function finishSearch() {
-    const isLate = Boolean(pause)
-    if (isLate) run()
+    if (pause) run()
     await running
-    return !isLate || !props.useCustomQueryHandler
   }
 
   /** The next opening begins with all options, except where the host holds those of the last search. */
@@ -45,5 +38,5 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
 
   onScopeDispose(() => clearTimeout(pause))
 
-  return { searchInput, searching, handleInput, finishSearch, endSearch }
+  return { searchInput, handleInput, finishSearch, endSearch }
 }
