@@ -12,6 +12,7 @@ import InputLabel from './InputLabel.vue'
 import InputMonth from './InputMonth.vue'
 import InputNumber from './InputNumber.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
+import InputState from './InputState.vue'
 import InputString from './InputString.vue'
 import InputText from './InputText.vue'
 import InputTime from './InputTime.vue'
@@ -33,6 +34,7 @@ export const formInputs: Record<string, Component> = {
   InputMonth,
   InputNumber,
   InputRadioGroup,
+  InputState,
   InputString,
   InputText,
   InputTime,

@@ -7,7 +7,8 @@ export interface ListPlace {
   list: string
   row: number
   search: string
-  operation: QueryOperation
+  /** Unless it was the list's own. */
+  operation?: QueryOperation
 }
 
 /** Kept with the page in the browser's history, so that it is found on the way back, and only then. */

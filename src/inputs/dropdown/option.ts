@@ -31,17 +31,19 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
   return !sought || fields.some((field) => fieldText(option, field).toLowerCase().includes(sought))
 }
 
-/** The pieces of an option's place in the list, line by line. */
-export function optionLines(option: DataRecord, resource?: InputResource, label?: string): LabelPart[][] {
-  const column = (part: LabelPart) => ({ text: partText(option, part), style: part.style })
-  const lines = resource?.labels?.rows?.map(({ columns }) => columns.map(column)) ?? []
+const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option, part), style: part.style })
 
-  const own = label ? [column({ field: label })] : []
+/** What an option shows in the list, line by line. */
+export const optionLines = (option: DataRecord, resource?: InputResource) =>
+  (resource?.labels?.rows ?? []).map(({ columns }) => columns.map((part) => column(option, part)))
+
+/** Below these lines: its label, and beside it whatever else helps to tell it from the others. */
+export function optionColumns(option: DataRecord, resource?: InputResource, label?: string) {
   const further = (resource?.secondaryDisplayValues ?? []).map((entry) => {
-    if (typeof entry === 'string') return column({ field: entry })
+    if (typeof entry === 'string') return column(option, { field: entry })
     return { text: (entry.label ?? '') + fieldText(option, entry.field), style: entry.style }
   })
-  return [...lines, [...own, ...further]].filter((line) => line.length > 0)
+  return label ? [column(option, { field: label }), ...further] : further
 }
 
 /** Each value once, the first option that has it; persons without a real name come last. */

@@ -1,8 +1,10 @@
+import { conditionsOf } from '../../core/api/recordFilter'
 import { constants } from '../../core/constants'
 import { getObjectValueFromApi } from '../../core/fieldValues'
 import type { ValidationRule } from '../../core/schema'
 import { useRuleOperators } from '../../core/stores/ruleOperators'
-import type { DataValue, QueryCondition, QueryFilter, QueryOperation } from '../../core/types'
+import type { DataRecord, DataValue, QueryCondition, QueryFilter, QueryOperation } from '../../core/types'
+import { getObjectProperty } from '../../core/values'
 
 /**
  * Whether the query has what it needs. Without a value, a condition on a field of the record would ask for far too
@@ -15,6 +17,12 @@ export function isOkayToFetch(operation?: QueryOperation, allowMissingValues = f
   return conditions
     .filter(({ operator }) => operator === 'eq' || operator === 'neq')
     .every((condition) => ('value' in condition ? Boolean(condition.value) : allowMissingValues))
+}
+
+/** What the record has in the fields that the query takes its values from. */
+export function sourceValues(operation?: QueryOperation, record?: DataRecord | null): DataValue[] {
+  const conditions = operation?.filter?.filters ? conditionsOf(operation.filter) : []
+  return conditions.flatMap(({ sourceValue }) => (sourceValue ? [getObjectProperty(record, sourceValue) ?? null] : []))
 }
 
 /** Any of the fields holds the text, or the option is the chosen one: it stays on offer. */

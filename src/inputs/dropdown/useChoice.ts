@@ -1,9 +1,11 @@
 import { nextTick, watch, type Ref } from 'vue'
-import { conditionsOf } from '../../core/api/recordFilter'
 import type { DataRecord } from '../../core/types'
-import { getObjectProperty, jj } from '../../core/values'
+import { jj } from '../../core/values'
 import type { DropDownProps, DropDownValue } from './dropDownProps'
+import { sourceValues } from './optionQuery'
 import { isSet, useOptions } from './useOptions'
+
+const isSingle = (value: unknown) => isSet(value) && !Array.isArray(value)
 
 interface ChoiceEvents {
   /** A new list of options has been taken in. */
@@ -67,9 +69,10 @@ export function useChoice(
     current = value
     if (Array.isArray(value) || !settled.value) return
 
-    if (isSet(value) && !optionOf(value)) {
+    if (isSingle(value) && !optionOf(value)) {
       addUnknownValue()
-      if (fixed.value && !optionOf(value)) return clear()
+      // An empty list is one that has yet to come.
+      if (fixed.value?.length && !optionOf(value)) return clear()
       if (!fixed.value) options.add(await options.fetchSelectedValueItems(options.options.value))
       if (model.value !== value) return
     }
@@ -106,38 +109,35 @@ export function useChoice(
     item[target] = jj(nested ? option[targetOf(nested) ?? nested] : option)
   }
 
-  const sourceValues = (record?: DataRecord | null) => {
-    const { filter } = props.resource?.operation ?? {}
-    const paths = filter?.filters ? conditionsOf(filter).flatMap(({ sourceValue }) => sourceValue ?? []) : []
-    return paths.map((path) => getObjectProperty(record, path) ?? null)
-  }
+  const sourcesIn = (record?: DataRecord | null) => sourceValues(props.resource?.operation, record)
   /** Pairs of what changed: before and now. */
   const changesOf = (before: unknown[], now: unknown[]) =>
     now.map((value, index) => [before[index], value]).filter(([former, value]) => String(former) !== String(value))
 
   watch(
-    () => [props.item, sourceValues(props.item)] as const,
+    () => [props.item, sourcesIn(props.item)] as const,
     ([item, now], [formerItem, before]) => {
       const changes = changesOf(before, now)
       if (changes.length === 0) return
       // Another record brings its own value along.
       if (item === formerItem && changes.some((change) => change.every(isSet))) clear()
-      void options.fetchData()
+      void nextTick(options.fetchData)
     },
   )
 
   watch(
-    () => sourceValues(props.relatedItem),
+    () => sourcesIn(props.relatedItem),
     (now, before) => {
       if (changesOf(before, now).length > 0 && now.some(isSet)) void options.fetchData()
     },
   )
 
-  watch(fixed, (given) => {
-    if (!given) return
+  watch(fixed, (given, former) => {
+    // What the host finds for a search text need not hold the chosen option.
+    if (searchText.value) options.add((former ?? []).filter(isChosen))
     void options.fetchData()
-    // Options of the definition itself decide what can be chosen; a host that hands some over decides for itself.
-    if (!props.data && isSet(model.value) && !Array.isArray(model.value) && !optionOf(model.value)) clear()
+    // A host that hands over a list of its own decides for itself what becomes of the value.
+    if (!props.data && given && isSingle(model.value) && !optionOf(model.value)) clear()
   })
 
   watch(

@@ -133,7 +133,8 @@ export function useOptions(
       : await readOptions(mainOperation(), withoutSuppressed(), isWanted)
     let chosen = await fetchSelectedValueItems(answer)
     const other = props.resource?.alternate
-    if (isWanted() && answer.length + chosen.length === 0 && other && !usingAlternateResource.value) {
+    const isUnanswered = !isWanted() || obstacle.value
+    if (other && !usingAlternateResource.value && !isUnanswered && answer.length + chosen.length === 0) {
       usingAlternateResource.value = true
       answer = await readOptions(other.operation ?? {}, [], isWanted)
       chosen = await fetchSelectedValueItems(answer)

@@ -8,11 +8,16 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
   const searchInput = ref('')
   let pause: ReturnType<typeof setTimeout> | undefined
   let running = Promise.resolve()
+  const searching = ref(false)
 
   function run() {
     clearTimeout(pause)
     pause = undefined
-    running = search(searchInput.value)
+    searching.value = true
+    const own = search(searchInput.value).finally(() => {
+      if (running === own) searching.value = false
+    })
+    running = own
   }
 
   function handleInput(text: string) {
@@ -23,10 +28,12 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
     else pause = setTimeout(run, SEARCH_PAUSE)
   }
 
-  /** Whoever presses Enter means what he has typed. */
+  /** Whoever presses Enter means what he has typed. Resolves to whether the options are those of his text. */
   async function finishSearch() {
-    if (pause) run()
+    const isLate = Boolean(pause)
+    if (isLate) run()
     await running
+    return !isLate || !props.useCustomQueryHandler
   }
 
   /** The next opening begins with all options, except where the host holds those of the last search. */
@@ -38,5 +45,5 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
 
   onScopeDispose(() => clearTimeout(pause))
 
-  return { searchInput, handleInput, finishSearch, endSearch }
+  return { searchInput, searching, handleInput, finishSearch, endSearch }
 }

@@ -1,11 +1,13 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, inject, onMounted } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
-import { cardHostKey } from '../../core/contexts'
+import { cardHostKey, detailsScreenKey } from '../../core/contexts'
 import { answerQuestion, toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
+import { registerComponents } from '../../core/registry'
 import type { Schema } from '../../core/schema'
 import { useDevice } from '../../core/stores/device'
 import { useEntities } from '../../core/stores/entities'
@@ -267,4 +269,37 @@ it('fills a blank from its parent, and never writes the parent over a stored rec
   await opened.press('Save')
   const { description, notes } = stored()
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject({ taskId: 12, description, notes })
+})
+
+it('lets a specification view check the record and store it with parameters of its own', async () => {
+  const TaskSpecifications = defineComponent({
+    props: { item: { type: Object, required: true }, contentId: Number },
+    emits: ['form-ready', 'set-valid', 'custom-save'],
+    setup(props, { emit, expose }) {
+      const screen = inject(detailsScreenKey)
+      expose({
+        check: () => emit('custom-save', { type: 'pre-save-completed' }),
+        store: () => screen?.processSave({ deactivateAsset: true }),
+        finish: () =>
+          emit('custom-save', { type: 'post-save-failed', params: { error: `After ${props.item.taskId}` } }),
+      })
+      onMounted(() => {
+        emit('set-valid', true)
+        emit('form-ready')
+      })
+      return () => h('p', `Task ${props.contentId}`)
+    },
+  })
+  registerComponents({ TaskSpecifications: async () => ({ default: TaskSpecifications }) })
+  const customSave = { preSave: 'check', processSave: 'store', postSave: 'finish' }
+  // Anyone can write an address.
+  const parameters = JSON.parse('{"contentId": 12, "innerHTML": "<b>Not ours</b>"}')
+  const { screen, press } = await open(parameters, { specificationsView: { name: 'task-specifications', customSave } })
+  expect(screen.text()).toContain('Task 12')
+  expect(screen.text()).not.toContain('Not ours')
+
+  await press('Save')
+  const query = { operation, urlParameters: { deactivateAsset: true } }
+  expect(vi.mocked(ApiService.updateItem).mock.calls.map((call) => call[4])).toEqual([query])
+  expect(messages()).toEqual(['Saved successfully', 'After 12'])
 })

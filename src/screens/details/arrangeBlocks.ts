@@ -34,6 +34,13 @@ function withFilledFilter(block: ViewBlock, screen: DataRecord): ViewBlock {
   return { ...block, relationship: { ...block.relationship, defaults: { ...defaults, operation } } }
 }
 
+export interface ShownBlock {
+  /** By its place in the view a block stays the same one when others come and go. */
+  key: number
+  title?: string
+  block: ViewBlock
+}
+
 const isTop = ({ position }: ViewBlock) => position?.toLowerCase() === 'top'
 
 /**
@@ -55,11 +62,14 @@ export function arrangeBlocks(
   }
   const isShown = (block: ViewBlock) => !hidden.get(block.title || block)
 
-  // By its place in the view a block stays the same one when others come and go.
-  const keyed = (block: ViewBlock) => ({ key: blocks.indexOf(block), block: withFilledFilter(block, screen) })
+  const place = (block: ViewBlock): ShownBlock => ({
+    key: blocks.indexOf(block),
+    title: isTop(block) && block.showTitle === false ? undefined : block.title,
+    block: withFilledFilter(block, screen),
+  })
   return {
-    top: top.filter(isShown).map(keyed),
-    lower: lower.filter((block) => isShown(block) && (!screen.isNew || block.showAlways)).map(keyed),
+    top: top.filter(isShown).map(place),
+    lower: lower.filter((block) => isShown(block) && (!screen.isNew || block.showAlways)).map(place),
     relationships: screen.isNew
       ? []
       : Object.values(view.relationships ?? {}).filter(({ title }) => !title || !hidden.get(title)),

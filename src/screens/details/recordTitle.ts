@@ -5,6 +5,8 @@ import type { ViewDefinition } from '../../core/views'
 /** The kind of record, and what tells this one from others: "Work Order: 1042 Forklift". */
 export function recordTitle(view: ViewDefinition, entity: Entity, item: DataRecord) {
   const title = view.title || entity.friendlyName
-  const paths: string[] | undefined = view.displayValue ?? (entity.displayValue && JSON.parse(entity.displayValue))
-  return paths ? `${title}: ${paths.map((path) => getObjectProperty(item, path) ?? '').join(' ')}` : title
+  const paths: string[] = view.displayValue ?? JSON.parse(entity.displayValue || '[]')
+  const values = paths.map((path) => getObjectProperty(item, path) ?? '')
+  // A new record has nothing of the kind yet.
+  return values.some((value) => value !== '') ? `${title}: ${values.join(' ')}` : title
 }

@@ -48,7 +48,7 @@ export function useTemplateChildren() {
   const schemata = ref<Schema[]>([])
   const items = ref<TemplateChildItem[]>([])
 
-  /** Takes the collections out of the new record. The editors show as soon as their schemas are there. */
+  /** Takes the collections out of the new record, and reads what their editors need. */
   async function takeFrom(record: DataRecord, entity: Entity) {
     const collections = await readCollections(entity)
     items.value = collections.flatMap((property) => {

@@ -1,0 +1,17 @@
+import { constants } from './constants'
+import { useSettings } from './stores/settings'
+
+const { APPROVAL_PROCESS_ENABLED, SCHEDULE_PROCESS_ENABLED, REVIEW_PROCESS_ENABLED } = constants.Maintenance
+
+/** The steps of a work order that a fleet can do without, each with the setting that turns it on. */
+const optionalSteps = new Map<string, string>([
+  ['Approved', APPROVAL_PROCESS_ENABLED],
+  ['Scheduled', SCHEDULE_PROCESS_ENABLED],
+  ['Review', REVIEW_PROCESS_ENABLED],
+])
+
+/** Whether the fleet's records of this kind go through the disposition. */
+export function isStepEnabled(entity: string | undefined, dispositionName: string) {
+  const key = entity === 'WorkOrder' && optionalSteps.get(dispositionName)
+  return !key || useSettings().setting(key)?.value?.toLowerCase() === 'true'
+}

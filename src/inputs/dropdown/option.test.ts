@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import type { InputResource } from '../../core/schema'
+import { arrangeOptions, matches, optionColumns, optionText, searchedFields } from './option'
+
+const part = { partId: 3, description: 'OIL Filter', manufacturer: { name: 'Corvane' } }
+const labelled: InputResource = {
+  labels: { selected: { fields: [{ field: 'description' }, { text: ', ' }, { field: 'manufacturer.name' }] } },
+}
+
+it('shows an option by its composed label, else by its label field', () => {
+  expect(optionText(part, labelled, 'partId')).toBe('OIL Filter, Corvane')
+  expect(optionText(part, {}, 'description')).toBe('OIL Filter')
+  expect(optionText({}, labelled)).toBe(', ')
+  expect(
+    optionColumns(
+      part,
+      { secondaryDisplayValues: ['partId', { field: 'manufacturer.name', label: 'By ' }] },
+      'description',
+    ),
+  ).toMatchObject([{ text: 'OIL Filter' }, { text: '3' }, { text: 'By Corvane' }])
+})
+
+it.each([
+  ['oil f', labelled, true],
+  ['CORVANE', labelled, true],
+  ['3', labelled, false],
+  ['corvane', {}, false],
+  ['', {}, true],
+])('searches for "%s" in what the label shows, in any case', (text, resource, found) => {
+  expect(matches(part, text, searchedFields(resource, 'description'))).toBe(found)
+})
+
+it('offers each value once, and unnamed persons last', () => {
+  const people = [
+    { personId: 1, lastName: 'Unspecified' },
+    { personId: 2, lastName: 'Reyes' },
+    { personId: 2, lastName: 'Again' },
+    { personId: 4, lastName: 'Ames' },
+  ]
+  const ids = (resource?: InputResource) => arrangeOptions(people, 'personId', resource).map(({ personId }) => personId)
+  expect(ids()).toEqual([1, 2, 4])
+  expect(ids({ resource: 'personnel' })).toEqual([2, 4, 1])
+})

@@ -1,0 +1,177 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { h } from 'vue'
+import { ApiService } from '../core/api/ApiService'
+import { answer } from '../core/api/answer.fixture'
+import { toasts } from '../core/messages'
+import { navigate } from '../core/navigation'
+import { registerComponents } from '../core/registry'
+import { useEntities } from '../core/stores/entities'
+import type { DataRecord, Entity, QueryOperation } from '../core/types'
+import type { ViewDefinition } from '../core/views'
+import ContentList from './ContentList.vue'
+
+const entity: Entity = {
+  entityId: 1,
+  entityName: 'Vantrel.Asset',
+  service: 'assets',
+  resource: 'assets',
+  friendlyName: 'Asset',
+  primaryKey: 'assetId',
+}
+const schema = {
+  name: 'asset',
+  entity: 'Asset',
+  entityName: 'Vantrel.Asset',
+  entityId: 'assetId',
+  service: 'assets',
+  resource: 'assets',
+  properties: { name: { type: 'string' } },
+}
+const view: ViewDefinition = {
+  schema: 'asset',
+  data: { service: 'assets', resource: 'assets', operation: {} },
+  details: { view: 'asset-details' },
+  barcode: { enabled: true, filterField: 'assetId' },
+  mobile: {
+    list: { rows: [{ fields: [{ property: 'name' }] }] },
+    actions: [{ action: 'AddMeterReading' }, { action: 'OfALaterRoom' }],
+  },
+}
+
+registerComponents({
+  AddMeterReading: async () => ({
+    default: {
+      props: ['entityId', 'referencedEntityId', 'item'],
+      emits: ['close-action-window'],
+      setup: (props: DataRecord, { emit }: { emit: (event: string) => void }) => {
+        return () => h('button', { id: 'done', onClick: () => emit('close-action-window') }, JSON.stringify(props))
+      },
+    },
+  }),
+})
+
+/** What the service holds, by resource. */
+let records: Record<string, DataRecord[]>
+let list: VueWrapper
+
+async function open(changes: Partial<ViewDefinition> = {}) {
+  list = mount(ContentList, { props: { view: { ...view, ...changes } }, attachTo: document.body })
+  await flushPromises()
+}
+const button = (name: string) => list.findAll('button').find((one) => one.text() === name)
+const sent = (resource: string) =>
+  vi.mocked(ApiService.fetchItemList).mock.calls.findLast((call) => call[1] === resource)?.[2] as QueryOperation
+
+async function scan(code: string) {
+  for (const key of [...code, 'Enter'])
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  await flushPromises()
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  history.replaceState(null, '')
+  setActivePinia(createPinia())
+  toasts.length = 0
+  records = {
+    assets: [
+      { assetId: 4, name: 'Crane' },
+      { assetId: 5, name: 'Truck' },
+    ],
+  }
+  vi.spyOn(navigate, 'to').mockResolvedValue()
+  vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer(schema))
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => {
+    const data = records[resource] ?? []
+    return { data, status: 200, headers: { 'vantrel-total-count': String(data.length) } }
+  })
+})
+afterEach(() => list.unmount())
+
+it('opens a record, and shows what became of it wherever it was changed', async () => {
+  await open()
+  await list.findAll('.list-row a')[1].trigger('click')
+  expect(navigate.to).toHaveBeenCalledWith('asset-details', { templateId: null, contentId: 5 })
+
+  records.assets = [{ assetId: 5, name: 'Old truck' }]
+  useEntities().updateEntityActions({ action: 'update', itemId: 5, entity })
+  await flushPromises()
+  expect(list.findAll('.list-row').map((row) => row.text())).toEqual(['Old truck'])
+})
+
+it('offers the actions whose component exists, in a window over the list', async () => {
+  await open()
+  const [, truck] = list.findAll('.list-row')
+  expect(truck.findAll('button').map((one) => one.attributes('aria-label'))).toEqual(['Add Meter Reading'])
+
+  await truck.find('button').trigger('click')
+  await vi.waitFor(() => expect(document.querySelector('#done')).not.toBeNull())
+  const done = document.querySelector<HTMLElement>('#done')
+  expect(JSON.parse(done?.textContent ?? '')).toEqual({ entityId: 1, referencedEntityId: 5, item: records.assets[1] })
+  done?.click()
+  await vi.waitFor(() => expect(document.querySelector('#done')).toBeNull())
+})
+
+it('opens the record whose barcode was read, or narrows the list to it', async () => {
+  await open()
+  records.entitycustomfieldvalues = [{ referencedEntityId: 5 }]
+  await scan('"A 1"')
+  expect(sent('entitycustomfieldvalues').filter?.filters[0]).toEqual({ field: 'value', operator: 'eq', value: 'A 1' })
+  expect(navigate.to).toHaveBeenCalledWith('asset-details', { templateId: null, contentId: 5 })
+
+  records.entitycustomfieldvalues = [{ referencedEntityId: 99 }]
+  await scan('B')
+  expect(sent('assets').filter?.filters).toEqual([{ field: 'assetId', operator: 'eq', value: 99 }])
+
+  records.entitycustomfieldvalues = []
+  await scan('C')
+  await scan('')
+  expect(toasts.map(({ text }) => text)).toEqual(['No match was found for barcode C.', 'Unable to read the barcode.'])
+})
+
+it.each([
+  ['no templates', {}, 0, { templateId: null, contentId: null }],
+  ['one template', { isTemplated: true }, 1, { templateId: 8, contentId: null }],
+  ['a choice of templates', { isTemplated: true }, 2, undefined],
+])('adds a record of a kind with %s', async (_, more, count, parameters) => {
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...entity, ...more }]))
+  records.templates = [
+    { templateId: 8, templateName: 'Vehicle' },
+    { templateId: 9, templateName: 'Machine' },
+  ].slice(0, count)
+  await open()
+  await button('Add')?.trigger('click')
+  await flushPromises()
+  if (parameters) expect(navigate.to).toHaveBeenCalledWith('asset-details', parameters)
+  else expect(document.body.textContent).toContain('Select Asset Template')
+})
+
+it('offers neither Add nor Filter where the definition or the rights deny it', async () => {
+  await open({ mobile: { ...view.mobile, canAdd: false, canFilter: false } })
+  expect([button('Add'), button('Filter')]).toEqual([undefined, undefined])
+  list.unmount()
+
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(
+    answer([{ ...entity, createPermissionName: 'AssetObjects-Create' }]),
+  )
+  localStorage.clear()
+  setActivePinia(createPinia())
+  await open()
+  expect([button('Add'), button('Filter') !== undefined]).toEqual([undefined, true])
+})
+
+it.each(['fetchSchema', 'fetchItemList'] as const)('can be tried again after a failure of %s', async (method) => {
+  vi.mocked(ApiService[method]).mockRejectedValue(new Error('Network Error'))
+  await open()
+  expect(list.text()).toContain('This list could not be loaded.')
+  expect(list.text()).not.toContain('nothing here')
+
+  if (method === 'fetchSchema') vi.mocked(ApiService.fetchSchema).mockResolvedValue(answer(schema))
+  else vi.mocked(ApiService.fetchItemList).mockResolvedValue({ ...answer(records.assets), headers: {} })
+  await button('Try again')?.trigger('click')
+  await flushPromises()
+  expect(list.text()).toContain('Crane')
+})

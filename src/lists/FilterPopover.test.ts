@@ -1,0 +1,48 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../core/api/ApiService'
+import { answer } from '../core/api/answer.fixture'
+import FilterPopover from './FilterPopover.vue'
+
+const operation = { filter: { logic: 'and', filters: [] } }
+const entries = () => [...document.querySelectorAll<HTMLElement>('.q-item')]
+
+async function open() {
+  const popover = mount(FilterPopover, {
+    props: { entityName: 'Task' },
+    slots: { default: '<template #default="{ open }"><button @click="open().catch(() => {})" /></template>' },
+    attachTo: document.body,
+  })
+  await popover.find('button').trigger('click')
+  await flushPromises()
+  return popover
+}
+
+beforeEach(() => {
+  document.body.innerHTML = ''
+  setActivePinia(createPinia())
+})
+
+it('hands over the query that is chosen, and null for none', async () => {
+  const fetch = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(
+    answer([
+      { queryId: 1, name: 'Open', value: JSON.stringify({ operation }) },
+      { queryId: 2, name: 'Damaged', value: '{' },
+    ]),
+  )
+  vi.spyOn(console, 'error').mockReturnValue()
+  const popover = await open()
+  expect(fetch.mock.lastCall?.[2]).toEqual({
+    filter: { logic: 'and', filters: [{ field: 'entity.entityName', operator: 'eq', value: 'Vantrel.Task' }] },
+  })
+  expect(entries().map((entry) => entry.textContent)).toEqual(['Open', 'Damaged', 'Clear'])
+  for (const entry of entries()) entry.click()
+  expect(popover.emitted('filter')).toEqual([[operation], [null]])
+})
+
+it('still offers to clear when the saved queries could not be read', async () => {
+  vi.spyOn(ApiService, 'fetchItemList').mockRejectedValue(new Error('Network Error'))
+  await open()
+  expect(entries().map((entry) => entry.textContent)).toEqual(['Clear'])
+})
