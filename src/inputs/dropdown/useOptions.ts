@@ -44,6 +44,7 @@ export function useOptions(
   const searchText = ref('')
   const obstacle = ref<Obstacle>()
   const settled = ref(false)
+  const reading = ref(true)
   // Once in use it stays for the life of the field.
   const usingAlternateResource = ref(false)
 
@@ -152,6 +153,7 @@ export function useOptions(
     if (fixed.value) return takeIn()
 
     const isCurrent = beginRead()
+    reading.value = true
     void handleQueryChange('')
     try {
       const answer = await readList(isCurrent)
@@ -166,6 +168,8 @@ export function useOptions(
       obstacle.value = 'failed'
       settled.value = true
       if (device.isDesktop) sayThatItFailed()
+    } finally {
+      if (isCurrent()) reading.value = false
     }
   }
 
@@ -199,6 +203,7 @@ export function useOptions(
     searchText,
     fixed,
     settled,
+    loading: computed(() => !fixed.value && reading.value),
     obstacle,
     dropDownValue,
     dropDownLabel,

@@ -13,15 +13,15 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
   function run() {
     clearTimeout(pause)
     pause = undefined
-    searching.value = true
     const own = search(searchInput.value).finally(() => {
-      if (running === own) searching.value = false
+      if (running === own && !pause) searching.value = false
     })
     running = own
   }
 
   function handleInput(text: string) {
     searchInput.value = text
+    searching.value = true
     clearTimeout(pause)
     const isAtHand = (props.data ?? props.resource?.data) && !props.useCustomQueryHandler
     if (isAtHand) run()
