@@ -50,7 +50,14 @@ it.each<[string, unknown, string?, DataRecord?]>([
 it('takes nothing from a schema but what a control declares', () => {
   const members = { rules: [{ name: 'requireWhen' }], innerHTML: '<b>x</b>', type: 'string', detailVisible: true }
   for (const [name, component] of Object.entries(formInputs)) {
-    const { input } = mountInput(component, { title: 'Field', format: 'n', options: [], field: 'note', ...members })
+    const { input } = mountInput(component, {
+      title: 'Field',
+      format: 'n',
+      options: [],
+      field: 'note',
+      entity: 'Task',
+      ...members,
+    })
     expect(input.html(), name).not.toMatch(/<b>|rules|detailvisible/i)
   }
 })
