@@ -47,7 +47,7 @@ const number = { fieldTypeId: 2, dataTypeId: 2, dataType: dataType('System.Doubl
 function dataType(dataTypeName: string, typeDescription: string) {
   return { dataTypeId: 1, dataTypeName, typeDescription }
 }
-const customValue = (id: number, customFieldName: string, fieldType: typeof text, value: string | null) => ({
+const customValue = (id: number, customFieldName: string, fieldType: typeof text, value: string | Date) => ({
   entityCustomFieldValueId: id,
   customFieldId: id,
   customField: { customFieldName, fieldTypeId: fieldType.fieldTypeId, fieldType },
@@ -66,6 +66,7 @@ const stored = (): DataRecord => ({
   customFieldContent: [
     customValue(1, 'Torque Nm', number, '120'),
     customValue(2, 'Bay', text, '007'),
+    customValue(4, 'Next Check', text, new Date('2026-06-01T12:00:00Z')),
     customValue(3, 'notes', text, 'not the notes of the task'),
   ],
 })
@@ -177,7 +178,17 @@ it('changes nothing when a record is opened and saved as it is', async () => {
     'maintenance',
     'tasks',
     12,
-    { taskId, description, notes, siteId, dueDate, templateId, Torque_Nm: 120, Bay: '007' },
+    {
+      taskId,
+      description,
+      notes,
+      siteId,
+      dueDate,
+      templateId,
+      Torque_Nm: 120,
+      Bay: '007',
+      Next_Check: new Date('2026-06-01T12:00:00Z'),
+    },
     operation,
   )
   expect(ApiService.post).toHaveBeenCalledExactlyOnceWith(
@@ -185,6 +196,7 @@ it('changes nothing when a record is opened and saved as it is', async () => {
     [
       { entityCustomFieldValueId: 1, customFieldId: 1, referencedEntityId: 12, value: '120' },
       { entityCustomFieldValueId: 2, customFieldId: 2, referencedEntityId: 12, value: '007' },
+      { entityCustomFieldValueId: 4, customFieldId: 4, referencedEntityId: 12, value: '2026-06-01T12:00:00.000Z' },
     ],
   )
   expect(messages()).toEqual(['Saved successfully'])

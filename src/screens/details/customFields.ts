@@ -32,10 +32,13 @@ async function completeFieldType({ fieldTypeId, fieldType }: EntityCustomFieldVa
   return { ...found, dataType: found.dataType ?? useDataTypes().dataType(found.dataTypeId) }
 }
 
+/** Reading the answer has made dates of the texts that look like one. */
+const storedText = (value: DataValue) => (value instanceof Date ? value.toISOString() : value)
+
 async function readValue(entry: EntityCustomFieldValue): Promise<CustomFieldValue> {
   const fieldType = await completeFieldType(entry.customField)
   const value = entry.value ? getObjectValueFromApi(entry.value, fieldType.dataType) : entry.value
-  return { ...entry, customField: { ...entry.customField, fieldType }, value, storedValue: entry.value }
+  return { ...entry, customField: { ...entry.customField, fieldType }, value, storedValue: storedText(entry.value) }
 }
 
 export const readCustomFields = (content: EntityCustomFieldValue[]) => Promise.all(content.map(readValue))
