@@ -156,7 +156,8 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
     try {
       schema.value ??= await readSchema()
       entity.value ??= await readEntity(schema.value)
-      if (!source.value) return
+      // What can't be opened leads back one page, which must not happen to a card opened since.
+      if (!source.value || !isCurrent()) return
       const state = await complete(await readFirst(source.value), source.value)
       if (!isCurrent()) return
       show(state)
