@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { toasts } from '../../core/messages'
-import { cardAddress } from '../../core/navigation'
+import { cardAddress, connectRouter } from '../../core/navigation'
 import { registerComponents } from '../../core/registry'
 import { useCards } from '../../core/stores/cards'
 import { useToolbar } from '../../core/stores/toolbar'
@@ -35,6 +35,7 @@ async function openPage(address: string) {
     { path: '/mobile/cards/:cardId?/:cardDetail(.*)?', component: Card, props: true },
   ]
   const router = createRouter({ history: createMemoryHistory(), routes })
+  connectRouter(router)
   await router.push('/login')
   await router.push(address)
   const page = mount(RouterView, { global: { plugins: [router] } })
