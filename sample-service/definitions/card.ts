@@ -37,11 +37,21 @@ interface ListCard extends Omit<Card, 'view'> {
   orderBy: string
   dir?: 'asc' | 'desc'
   where?: Condition[]
+  canAdd?: boolean
 }
 
 const detailsName = (kind: string) => `${kebab(kind)}-details`
 
-export const listCard = ({ lists, details, rows, orderBy, dir = 'asc', where = [], ...card }: ListCard): Card => ({
+export const listCard = ({
+  lists,
+  details,
+  rows,
+  orderBy,
+  dir = 'asc',
+  where = [],
+  canAdd = true,
+  ...card
+}: ListCard): Card => ({
   section: 'operations',
   ...card,
   view: (kinds) => {
@@ -57,7 +67,11 @@ export const listCard = ({ lists, details, rows, orderBy, dir = 'asc', where = [
       data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
       details: { view: details ?? detailsName(lists) },
       barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
-      mobile: rows && { list: { rows: rows.map(line) }, showColoredDisposition: 'dispositionId' in kind.fields },
+      mobile: rows && {
+        list: { rows: rows.map(line) },
+        showColoredDisposition: 'dispositionId' in kind.fields,
+        canAdd,
+      },
     }
   },
 })

@@ -1,5 +1,5 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { day, field, instant, kind, lookUp, money, notes, number, text, yesNo } from './kind.ts'
+import { day, field, instant, kind, lookUp, money, notes, now, number, text, yesNo } from './kind.ts'
 
 const buttons = field('InputButtonGroup', 'string')
 const month = field('InputMonth', 'number')
@@ -27,7 +27,7 @@ export const intakeKinds = [
       received: instant('Received', {
         required: true,
         column: true,
-        initially: () => new Date().toISOString(),
+        initially: now,
         rules: { DateTimeMinimum: '2020-01-01' },
       }),
       siteId: lookUp('Site', 'Site', { required: true, column: true, opens: 'site-details' }),

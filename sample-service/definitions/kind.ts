@@ -113,6 +113,9 @@ export const ownFields = ({ fields, customFields }: Kind) =>
 export const isAllowed = ({ may }: Kind, change: Change, role: Role) =>
   role === 'administrator' || Boolean(may[change]?.includes(role))
 
+/** To the minute, as people write it. */
+export const now = () => `${new Date().toISOString().slice(0, 16)}:00.000Z`
+
 type More = Partial<Field>
 export const field =
   (input: string, type: Field['type'], fixed: More = {}) =>

@@ -1,7 +1,6 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, instant, is, kind, lookUp, notes, number, referTo, type Role, text } from './kind.ts'
+import { disposition, instant, is, kind, lookUp, notes, now, number, referTo, type Role, text } from './kind.ts'
 
-const now = () => new Date().toISOString()
 const numbered = { control: { placeholder: 'Numbered when saved' } }
 const isOpen = is('disposition.status.name', 'Open')
 
@@ -30,13 +29,13 @@ export const maintenanceKinds = [
     fields: {
       workRequestName: text('Work Request', { column: true, ...numbered }),
       description: notes('Description', { required: true, column: true }),
+      dispositionId: disposition(),
       assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
       complaintId: lookUp('Complaint', 'Complaint', { column: true }),
       priorityId: lookUp('Priority', 'Priority', { column: true }),
       personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
       timeReported: instant('Reported', { required: true, column: true, initially: now }),
       workOrderId: lookUp('Work Order', 'WorkOrder', { column: true }),
-      dispositionId: disposition(),
     },
   }),
   kind('WorkOrder', 'maintenance', 'workOrders', {
@@ -57,13 +56,13 @@ export const maintenanceKinds = [
     may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
     fields: {
       workOrderIdentifier: text('Work Order', { readonly: true, column: true, ...numbered }),
+      dispositionId: disposition(),
       workOrderTypeId: lookUp('Type', 'WorkOrderType', { required: true, column: true }),
       assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
       siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
       dateTimeCreated: instant('Created', { column: true, initially: now }),
       dateTimeCompleted: instant('Completed', { column: true }),
       notes: notes('Notes'),
-      dispositionId: disposition(),
     },
   }),
   kind('Task', 'maintenance', 'tasks', {
@@ -81,6 +80,7 @@ export const maintenanceKinds = [
     columns: { 'workRequest.asset.primaryAssetIdentifier': 'Asset' },
     fields: {
       name: text('Task', { required: true, column: true }),
+      dispositionId: disposition(),
       workRequestId: lookUp('Work Request', 'WorkRequest', {
         required: true,
         column: true,
@@ -90,7 +90,6 @@ export const maintenanceKinds = [
       workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode'),
       estimatedHours: number('Estimated Hours', { column: true }),
       notes: notes('Notes'),
-      dispositionId: disposition(),
     },
   }),
   kind('PersonsTasks', 'maintenance', 'personsTasks', {
@@ -114,6 +113,8 @@ export const maintenanceCards: Card[] = [
     icon: 'my_tasks',
     favorite: true,
     lists: 'Task',
+    // A new task is nobody's yet, and would not show here.
+    canAdd: false,
     rows: taskRows,
     orderBy: 'taskId',
     where: [is('personsTasks.personId', '@personId'), isOpen],
@@ -156,6 +157,7 @@ export const maintenanceCards: Card[] = [
     section: 'analytics',
     icon: 'analytics',
     lists: 'WorkOrder',
+    canAdd: false,
     rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['dateTimeCompleted']],
     orderBy: 'dateTimeCompleted',
     dir: 'desc',

@@ -88,6 +88,8 @@ export const fillMaintenance = (records: Records) => {
       notes: null,
       dispositionId: dispositionId(records, 'Task', worked),
     })
-    add('PersonsTasks', { personId: technicians[index % technicians.length].personId, taskId })
+    // Everybody gets some of each repair.
+    const turn = index + Math.floor(index / repairs.length)
+    add('PersonsTasks', { personId: technicians[turn % technicians.length].personId, taskId })
   }
 }
