@@ -15,7 +15,10 @@ export function readDate(value: DataValue) {
 
 /** The device's clock at an instant, as date and time fields take it: "2024-03-05T08:07:09". */
 export function localDateTimeText(date: Date) {
-  const clock = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
+  // Not by the zone's offset: it comes in whole minutes, and clocks of old differed by seconds, too.
+  const clock = new Date(date)
+  clock.setUTCFullYear(date.getFullYear(), date.getMonth(), date.getDate())
+  clock.setUTCHours(date.getHours(), date.getMinutes(), date.getSeconds())
   return convertToUtcDateTimeString(clock).slice(0, 19)
 }
 

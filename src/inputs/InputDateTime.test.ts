@@ -1,21 +1,25 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import InputDate from './InputDate.vue'
 import InputDateTime from './InputDateTime.vue'
 import { mountInput } from './mountInput.fixture'
 
 const now = new Date('2026-03-06T03:00:09.000Z')
+const thisMinute = new Date('2026-03-06T03:00:00.000Z')
 beforeEach(() => void vi.useFakeTimers({ now, toFake: ['Date'] }))
+afterEach(() => void vi.unstubAllEnvs())
 
 it.each([
   [InputDate, now, ['2026-03-05']],
   [InputDate, '2026-03-05', []],
   [InputDate, '1/1/0001', [null]],
-  [InputDateTime, undefined, [now]],
+  [InputDateTime, undefined, [thisMinute]],
   [InputDateTime, null, []],
-  [InputDateTime, new Date('0001-01-01T00:00:00Z'), [now]],
-  [InputDateTime, new Date('1975-03-07T03:00:09Z'), [new Date('1975-03-07T03:00:09Z')]],
-  [InputDateTime, new Date('1975-03-05T03:00:09Z'), [now]],
+  [InputDateTime, new Date('0001-01-01T00:00:00Z'), [thisMinute]],
+  [InputDateTime, new Date('1975-03-07T03:00:09Z'), [new Date('1975-03-07T03:00:00Z')]],
+  [InputDateTime, new Date('1975-03-05T03:00:09Z'), [thisMinute]],
+  // The second half past one of the night in which summer time ends.
+  [InputDateTime, new Date('2026-11-01T07:30:09Z'), [new Date('2026-11-01T07:30:00Z')]],
 ])('fills in a new record: %#', (component, modelValue, expected) => {
   expect(mountInput(component, { modelValue }, true).written).toEqual(expected)
 })
@@ -37,4 +41,23 @@ it('follows a later value', async () => {
   value.value = '2026-04-01'
   await nextTick()
   expect(input.get('input').element.value).toBe('2026-04-01')
+})
+
+it.each([
+  // Summer time begins at midnight.
+  ['Asia/Beirut', '2026-03-29', '2026-03-28T22:30:09Z', '2026-03-29T01:30'],
+  ['America/Chicago', '2026-11-01', '2026-11-01T07:30:09Z', '2026-11-01T01:30'],
+  ['Pacific/Kiritimati', '2026-01-01', '2025-12-31T10:00:00Z', '2026-01-01T00:00'],
+  // Its clocks were some seconds off the whole minute.
+  ['Europe/Paris', '1900-01-01', '1899-12-31T23:50:39Z', '1900-01-01T00:00'],
+])('shows stored dates by the clocks of %s and leaves them as they are', (zone, day, instant, shown) => {
+  vi.stubEnv('TZ', zone)
+  for (const [component, modelValue, text] of [
+    [InputDate, day, day],
+    [InputDateTime, new Date(instant), shown],
+  ] as const) {
+    const { input, written } = mountInput(component, { modelValue })
+    expect(input.get('input').element.value).toBe(text)
+    expect(written).toEqual([])
+  }
 })

@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import InputNumber from './InputNumber.vue'
+import InputString from './InputString.vue'
 import InputText from './InputText.vue'
 import { mountInput } from './mountInput.fixture'
 
@@ -17,10 +19,25 @@ it('hands a text over when the field is left, and refuses what the pattern does 
   expect(warn).toHaveBeenCalledWith("Invalid value for code: 'ABc'")
   expect(written).toEqual([])
 
-  await field.trigger('blur')
+  await field.trigger('focusout')
   await type('')
-  await field.trigger('blur')
+  await field.trigger('focusout')
   expect(written).toEqual(['AB', ''])
+})
+
+it.each([InputText, InputString])('keeps what is being typed when the record changes meanwhile', async (component) => {
+  const { input, value, written } = mountInput(component, { modelValue: 'old' })
+  const field = input.get('input, textarea')
+  await field.setValue('typed')
+  value.value = 'changed elsewhere'
+  await nextTick()
+  expect(field.element).toHaveProperty('value', 'typed')
+  await field.trigger('focusout')
+  expect(written).toEqual(['typed'])
+
+  value.value = 'changed later'
+  await nextTick()
+  expect(field.element).toHaveProperty('value', 'changed later')
 })
 
 it.each([

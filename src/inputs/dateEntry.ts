@@ -10,34 +10,40 @@ export function dateOf(value: DataValue) {
   return date.getFullYear() > 1 ? date : undefined
 }
 
+interface DateConversions<Value> {
+  /** The text in the field for a value. */
+  show: (value: Value) => string
+  /** The value for a text that was typed. */
+  read: (text: string) => Value
+  /** What a new record holds from the start, given what it came with. */
+  fillIn: (value: Value) => Value
+}
+
 /**
- * The text in a native date field. A new record takes its dates in the form in which the field writes them. A stored one
- * changes only by hand: merely shown elsewhere, its days would move with the time zone.
+ * The text in a native date field. A stored record changes only by hand: written back as it is shown, a date would lose
+ * its seconds, and a day could move with the time zone.
  */
-export function useDateEntry<Value>(
-  model: Ref<Value>,
-  write: (value: Value, isNew: boolean) => string,
-  read: (text: string) => Value,
-) {
+export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: DateConversions<Value>) {
   const form = inject(formKey, undefined)
   const text = ref('')
-  let own = model.value
-
-  function enter(typed: string) {
-    text.value = typed
-    own = read(typed)
-    model.value = own
-  }
+  let own: Value
 
   function follow(value: Value) {
-    own = value
-    text.value = write(value, form?.isNew ?? false)
-    if (form?.isNew) enter(text.value)
+    own = form?.isNew ? fillIn(value) : value
+    text.value = show(own)
+    if (own !== value) model.value = own
   }
 
   follow(model.value)
   // What was typed stays as it is: a year comes digit by digit, and the first makes a date of long ago.
   watch(model, (value) => value !== own && follow(value))
 
-  return computed({ get: () => text.value, set: enter })
+  return computed({
+    get: () => text.value,
+    set(typed) {
+      text.value = typed
+      own = read(typed)
+      model.value = own
+    },
+  })
 }

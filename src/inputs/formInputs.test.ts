@@ -19,11 +19,11 @@ it.each<[string, unknown, string?, DataRecord?]>([
   ['InputDate', '2026-03-05', '2026-03-05'],
   ['InputDate', new Date('2026-03-06T03:00:00Z'), '2026-03-05'],
   ['InputDate', '1/1/0001', ''],
-  ['InputDateTime', new Date('2026-03-06T03:00:09.045Z'), '2026-03-05T21:00:09'],
+  ['InputDateTime', new Date('2026-03-06T03:00:09.045Z'), '2026-03-05T21:00'],
   ['InputDateTime', new Date('1931-07-01T12:00:00Z'), '1931-07-01T07:00'],
   ['InputDateTime', new Date('0001-01-01T00:00:00Z'), ''],
   ['InputDateTime', undefined, ''],
-  ['InputDateTime', '2026-03-05T21:00:09', '2026-03-05T21:00:09', { returnType: 'string' }],
+  ['InputDateTime', '2026-03-05T21:00:09', '2026-03-05T21:00', { returnType: 'string' }],
   ['InputTime', '08:05', '08:05'],
   ['InputHoursMinutes', '1:05', '1'],
   ['InputMonth', 0, ''],
@@ -39,8 +39,7 @@ it.each<[string, unknown, string?, DataRecord?]>([
   const field = input.find<HTMLInputElement>('input, textarea')
   if (shown !== undefined) {
     expect(field.element.value).toBe(shown)
-    await field.trigger('focus')
-    await field.trigger('blur')
+    for (const event of ['focus', 'focusin', 'blur', 'focusout']) await field.trigger(event)
   }
 
   expect(written).toEqual([])
