@@ -1,0 +1,89 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './client'
+
+/** Presses Tab until the element has the focus, as a person without a mouse does. */
+async function tabTo(page: Page, target: Locator) {
+  await expect(target).toBeVisible()
+  while (!(await target.evaluate((element) => element.contains(document.activeElement)))) {
+    await page.keyboard.press('Tab')
+  }
+}
+
+test('a technician finds a task, changes it and sees it changed in the list', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'Done with the thumb; below with the keyboard.')
+  await page.goto('/')
+  await client.signIn('Theo')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
+
+  const list = page.getByRole('list', { name: 'My Tasks' })
+  await page.getByRole('searchbox', { name: 'Search' }).fill('fault')
+  await page.keyboard.press('Enter')
+  await list.getByRole('link', { name: 'Read the fault memory' }).click()
+
+  await page.getByLabel('Task', { exact: true }).fill('Read the fault memory twice')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+  // The device's own Back button.
+  await page.evaluate('phoneShell.back()')
+  await expect(list.getByRole('link')).toHaveText([/Read the fault memory twice/])
+})
+
+test('a manager changes a work order with the keyboard alone', async ({ page, client, isMobile }) => {
+  test.skip(isMobile, 'Without a keyboard.')
+  await page.goto('/')
+  await client.signIn('Maya')
+  await expect(page).toHaveTitle('Assets | Vantrel')
+
+  await tabTo(page, page.getByRole('button', { name: 'Menu' }))
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('work orders')
+  await tabTo(page, page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Work Orders' }).last())
+  await page.keyboard.press('Enter')
+
+  const first = page.getByRole('list', { name: 'Work Orders' }).getByRole('link').first()
+  const name = (await first.textContent())?.match(/WO-\d+/)?.[0] ?? ''
+  await tabTo(page, first)
+  await page.keyboard.press('Enter')
+
+  const site = page.getByRole('combobox', { name: 'Site' })
+  await tabTo(page, site)
+  await page.keyboard.type('airport', { delay: 30 })
+  await page.keyboard.press('Enter')
+  await expect(site).toHaveText(/Airport Garage/)
+  await tabTo(page, page.getByRole('button', { name: 'Save' }))
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+
+  await page.goBack()
+  await expect(page.getByRole('link', { name })).toHaveText(/Airport Garage/)
+})
+
+test.describe('far from those who wrote the records', () => {
+  test.use({ timezoneId: 'Pacific/Honolulu' })
+
+  for (const list of ['vehicle-intakes-list', 'assets-list', 'work-orders-list', 'meter-readings-list']) {
+    test(`opening and saving a record of ${list} changes nothing`, async ({ page, client }) => {
+      const read = () => page.waitForResponse(/\/\d+\/edit\?/).then((answer) => answer.json())
+      await page.goto(`/#/mobile/cards/${list}`)
+      await client.signIn('Alice')
+      const stored = read()
+      await page.getByRole('listitem').getByRole('link').first().click()
+      await page.getByRole('button', { name: 'Save' }).click()
+      await expect(page.getByText('Saved successfully')).toBeVisible()
+
+      const afterwards = read()
+      await page.reload()
+      expect(await afterwards).toEqual(await stored)
+    })
+  }
+})
+
+test('a card without the right to it says so, and leaves the menu usable', async ({ page, client }) => {
+  await page.goto('/#/mobile/cards/vehicle-intakes-list')
+  await client.signIn('Theo')
+  await expect(page.getByRole('alert')).toHaveText(/vehicle-intakes-list not allowed/)
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
+  await expect(page).toHaveTitle('My Tasks | Vantrel')
+})
