@@ -1,8 +1,8 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
 import { toasts } from '../../core/messages'
 import { cardAddress, connectRouter } from '../../core/navigation'
 import { registerComponents } from '../../core/registry'
@@ -33,8 +33,9 @@ async function openPage(address: string) {
   const routes = [
     { path: '/login', component: defineComponent(() => () => 'log in') },
     { path: '/mobile/cards/:cardId?/:cardDetail(.*)?', component: Card, props: true },
+    { path: '/mobile/help', component: defineComponent(() => () => 'help') },
   ]
-  const router = createRouter({ history: createMemoryHistory(), routes })
+  const router = createRouter({ history: createWebHashHistory(), routes })
   connectRouter(router)
   await router.push('/login')
   await router.push(address)
@@ -42,6 +43,9 @@ async function openPage(address: string) {
   await flushPromises()
   return { page, router }
 }
+
+// A page that is left over would follow the next one's way back.
+enableAutoUnmount(afterEach)
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -75,8 +79,7 @@ it.each([
   expect(page.text()).toBe(name)
 
   router.back()
-  await flushPromises()
-  expect(router.currentRoute.value.path).toBe('/login')
+  await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/login'))
 })
 
 it('stays, with words, when the first card may not be opened', async () => {
@@ -86,9 +89,22 @@ it('stays, with words, when the first card may not be opened', async () => {
   expect(page.text()).toContain("can't be opened")
 })
 
-it('goes back to the card before one that may not be opened', async () => {
-  const { page, router } = await openPage('/mobile/cards/assets-list')
+it('goes back to the card that led to one that may not be opened, but never further', async () => {
+  const { page, router } = await openPage('/mobile/cards/secret')
+  await router.push('/mobile/cards/assets-list')
+  await flushPromises()
   await router.push('/mobile/cards/secret')
+  await vi.waitFor(() => expect(page.text()).toBe('assets-list'))
+
+  router.back()
+  await vi.waitFor(() => expect(page.text()).toContain("can't be opened"))
+  expect(toasts).toHaveLength(3)
+})
+
+it('tries again when asked to', async () => {
+  vi.mocked(useCards().fetchCard).mockRejectedValueOnce({ status: 503 })
+  const { page } = await openPage('/mobile/cards/assets-list')
+  await page.get('.q-btn').trigger('click')
   await flushPromises()
   expect(page.text()).toBe('assets-list')
 })
@@ -106,6 +122,19 @@ it('shows the newest address, whichever card arrives last', async () => {
   expect(page.text()).toBe('quick')
 })
 
+it('leaves the toolbar to the screen that the person has gone to in the meantime', async () => {
+  let answerSlowly = () => {}
+  vi.mocked(useCards().fetchCard).mockImplementationOnce(
+    (name) => new Promise((resolve) => (answerSlowly = () => resolve(definition(name)))),
+  )
+  const { router } = await openPage('/mobile/cards/slow')
+  await router.push('/mobile/help')
+  useToolbar().setToolbarTitle('Help')
+  answerSlowly()
+  await flushPromises()
+  expect(useToolbar().title).toBe('Help')
+})
+
 it('keeps the screen that has created a record, and puts the record into the address', async () => {
   const { page, router } = await openPage(cardAddress('asset-details', { contentId: null, templateId: 3 }))
   await page.get('button').trigger('click')
@@ -113,4 +142,8 @@ it('keeps the screen that has created a record, and puts the record into the add
   expect(page.text()).toBe('asset-details 12')
   expect(made).toHaveBeenCalledTimes(1)
   expect(router.currentRoute.value.path).toBe(cardAddress('asset-details', { contentId: 12 }))
+
+  await router.push(cardAddress('work-order-details', { contentId: 12 }))
+  await flushPromises()
+  expect(page.text()).toBe('work-order-details 12')
 })
