@@ -25,6 +25,7 @@ test('the menu opens a screen by keyboard alone, and gives the focus back when i
   await page.keyboard.press('Enter')
   await expect(menu).toBeHidden()
   await expect(page).toHaveTitle('Work Orders | Vantrel')
+  await expect(page.getByRole('main')).toBeFocused()
 })
 
 test('the menu follows the finger', async ({ page, client, isMobile }) => {
