@@ -187,7 +187,7 @@ it('changes nothing when a record is opened and saved as it is', async () => {
       templateId,
       Torque_Nm: 120,
       Bay: '007',
-      Next_Check: new Date('2026-06-01T12:00:00Z'),
+      Next_Check: '2026-06-01T12:00:00.000Z',
     },
     operation,
   )
@@ -224,6 +224,7 @@ it('updates the record that it has created when only the custom fields failed', 
   await press('Save')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[2]).toBe(77)
+  expect(navigate.replace).toHaveBeenCalledExactlyOnceWith('task-details', { contentId: 77 })
 })
 
 it('goes on with a created record in a desktop browser, where Delete and reading again mean that record', async () => {
@@ -276,6 +277,12 @@ it('fills a blank from its parent, and never writes the parent over a stored rec
   await added.press('Save')
   expect(vi.mocked(ApiService.createItem).mock.lastCall?.[2]).toMatchObject({ ...relatedItem, taskId: 0 })
 
+  // The parent is a task itself.
+  const child = await open({ relatedItem, relationshipEntityId: 1, relationshipEntityIdName: 'taskId' })
+  await child.press('Save')
+  expect(vi.mocked(ApiService.createItem).mock.lastCall?.[2]).toMatchObject({ taskId: 0 })
+  expect(ApiService.updateItem).not.toHaveBeenCalled()
+
   vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), workOrderId: 9 }))
   const opened = await open({ ...parent, contentId: 12 })
   await opened.press('Save')
@@ -314,4 +321,42 @@ it('lets a specification view check the record and store it with parameters of i
   const query = { operation, urlParameters: { deactivateAsset: true } }
   expect(vi.mocked(ApiService.updateItem).mock.calls.map((call) => call[4])).toEqual([query])
   expect(messages()).toEqual(['Saved successfully', 'After 12'])
+})
+
+it('finishes the save of a person who leaves meanwhile, and takes nobody anywhere', async () => {
+  const finish = vi.fn()
+  const TaskNotes = defineComponent({
+    emits: ['form-ready', 'set-valid'],
+    setup(_, { emit, expose }) {
+      expose({ finish })
+      onMounted(() => {
+        emit('set-valid', true)
+        emit('form-ready')
+      })
+      return () => h('p')
+    },
+  })
+  registerComponents({ TaskNotes: async () => ({ default: TaskNotes }) })
+  let store = () => {}
+  vi.mocked(ApiService.createItem).mockReturnValue(
+    new Promise((resolve) => (store = () => resolve(answer({ ...blank(), taskId: 77 })))),
+  )
+  const { screen, press } = await open(
+    {},
+    { specificationsView: { name: 'TaskNotes', customSave: { postSave: 'finish' } } },
+  )
+  await press('Save')
+  screen.unmount()
+  store()
+  await flushPromises()
+
+  expect(finish).toHaveBeenCalledTimes(1)
+  expect(messages()).toEqual(['Saved successfully'])
+  expect(navigate.replace).not.toHaveBeenCalled()
+})
+
+it('takes no address at its word about the names of fields', async () => {
+  const { screen } = await open({ contentId: 12, relationshipEntityIdName: '__proto__', readonlyForeignKey: true })
+  expect(screen.text()).toContain('Description')
+  expect(Object.prototype).not.toHaveProperty('readonly')
 })

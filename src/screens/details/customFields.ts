@@ -1,3 +1,4 @@
+import { constants } from '../../core/constants'
 import { getObjectValueFromApi, setStringValueForApi } from '../../core/fieldValues'
 import { resolveInputType, type EditMetadataEntry, type Schema, type SchemaProperty } from '../../core/schema'
 import { useDataTypes } from '../../core/stores/dataTypes'
@@ -37,8 +38,10 @@ const storedText = (value: DataValue) => (value instanceof Date ? value.toISOStr
 
 async function readValue(entry: EntityCustomFieldValue): Promise<CustomFieldValue> {
   const fieldType = await completeFieldType(entry.customField)
-  const value = entry.value ? getObjectValueFromApi(entry.value, fieldType.dataType) : entry.value
-  return { ...entry, customField: { ...entry.customField, fieldType }, value, storedValue: storedText(entry.value) }
+  const storedValue = storedText(entry.value)
+  const isDate = fieldType.dataType?.dataTypeName === constants.DataTypes.DataTypeNames.DATETIME
+  const value = getObjectValueFromApi(isDate ? entry.value : storedValue, fieldType.dataType)
+  return { ...entry, customField: { ...entry.customField, fieldType }, value, storedValue }
 }
 
 export const readCustomFields = (content: EntityCustomFieldValue[]) => Promise.all(content.map(readValue))

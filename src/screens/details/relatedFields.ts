@@ -23,7 +23,8 @@ export function fillFromParent(record: DataRecord, primaryKey: string, parameter
     }
   }
 
-  if (!foreignKey) return
+  // Records of the parent's own kind name it by a field of another name; this one is their own key.
+  if (!foreignKey || foreignKey === primaryKey) return
   if (!isStored) record[foreignKey] = relationshipEntityId
   if (relatedItem && record[foreignKey] === relationshipEntityId) record[withoutId(foreignKey)] = jj(relatedItem)
 }

@@ -6,7 +6,7 @@ function prepare(customSave?: CustomSave, isValid = true) {
   const done: string[] = []
   const log = (what: string) => () => void done.push(what)
   const stagedSave = createStagedSave({
-    customSave: () => customSave,
+    customSave,
     isValid: () => isValid,
     callView: (method) => void done.push(method),
     // As the screen does once the record is stored.
@@ -75,7 +75,7 @@ it('ends with the failure when the view lacks a step that its definition names',
     throw new Error('no step')
   }
   const host = { isValid: () => true, callView, save, saveAtOnce: save, setBusy, warn: vi.fn(), showError }
-  await createStagedSave({ ...host, customSave: () => all }).begin()
+  await createStagedSave({ ...host, customSave: all }).begin()
   expect(showError).toHaveBeenCalledWith(new Error('no step'))
   expect(setBusy).toHaveBeenLastCalledWith(false)
   expect(save).not.toHaveBeenCalled()

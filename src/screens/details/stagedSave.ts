@@ -20,7 +20,7 @@ export interface CustomSaveEvent {
 
 interface SaveHost {
   /** Undefined: the specification view has no part in the save. */
-  customSave: () => CustomSave | undefined
+  customSave?: CustomSave
   isValid: () => boolean
   /** Calls that method of the specification view. Throws when there is none. */
   callView: (method: string) => unknown
@@ -55,8 +55,7 @@ export function createStagedSave(host: SaveHost) {
   async function start(stage: Stage) {
     running = stage
     host.setBusy(stage !== 'postSave')
-    const customSave = host.customSave()
-    const method = typeof customSave === 'object' ? customSave[stage] : undefined
+    const method = typeof host.customSave === 'object' ? host.customSave[stage] : undefined
     try {
       if (method) await host.callView(method)
       else if (stage === 'preSave') await answer({ type: 'pre-save-completed' })
@@ -85,9 +84,8 @@ export function createStagedSave(host: SaveHost) {
     /** The person has pressed Save. */
     async begin() {
       if (isRefused()) return
-      const customSave = host.customSave()
-      if (customSave === true) await host.callView('customSave')
-      else if (customSave) await start('preSave')
+      if (host.customSave === true) await host.callView('customSave')
+      else if (host.customSave) await start('preSave')
       else await host.saveAtOnce()
     },
   }

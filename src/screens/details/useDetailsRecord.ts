@@ -81,8 +81,8 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
     const given = viewSchema ?? view.schema
     const own = typeof given === 'object' ? jj(given) : (await ApiService.fetchSchema(given ?? '')).data
     const { readonlyForeignKey, relationshipEntityIdName = '' } = parameters()
-    const foreignKey = own.properties[relationshipEntityIdName]
-    if (readonlyForeignKey && foreignKey) foreignKey.readonly = true
+    const hasForeignKey = Object.hasOwn(own.properties, relationshipEntityIdName)
+    if (readonlyForeignKey && hasForeignKey) own.properties[relationshipEntityIdName].readonly = true
     return own
   }
 
@@ -96,7 +96,7 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
   async function complete({ editMetadata: ownMetadata, ...record }: DataRecord, from: RecordSource) {
     fillFromParent(record, from.entity.primaryKey, parameters())
     const { templateId } = parameters()
-    if (templateId) record.templateId = templateId
+    if (templateId) record.templateId ||= templateId
 
     const metadata: EditMetadataEntry[] =
       ownMetadata ?? editMetadata.value ?? (await readEditMetadata(from, keyIn(record)))

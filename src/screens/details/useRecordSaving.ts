@@ -2,25 +2,32 @@ import { nextTick, onScopeDispose, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
-import type { DataRecord, Entity } from '../../core/types'
+import type { DataRecord } from '../../core/types'
 import { jj, removeNestedObjects } from '../../core/values'
-import type { ViewDefinition } from '../../core/views'
-import { customFieldsForApi, type EntityCustomFieldValue } from './customFields'
-import { placeOf } from './readRecord'
+import type { CustomSave, ViewDefinition } from '../../core/views'
+import { createStagedSave } from './stagedSave'
+import { storeCustomFields, storeRecord } from './storeRecord'
 import type { DetailsRecord } from './useDetailsRecord'
 
 interface Options {
   view: ViewDefinition
   record: DetailsRecord
-  /** What the specification view still has to do once the record is stored. */
-  postSave: () => Promise<void>
+  /** The part that the specification view takes in a save. */
+  customSave?: CustomSave
+  /** Calls that method of the specification view. Throws when there is none. */
+  callView: (method: string) => unknown
+  /** Hands the record to the component around the screen, if that one stores it. */
+  handOver: () => boolean
   /** The host goes on with the record that has just been created. */
   created: (key: number) => void
 }
 
-/** Stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, postSave, created }: Options) {
+/** Save and Delete: stores the record of a details screen with all that belongs to it. */
+export function useRecordSaving({ view, record, customSave, callView, handOver, created }: Options) {
   const messages = useMessages()
+  /** What the form says of the record. */
+  const isValid = ref(false)
+  const refusedSaves = ref(0)
   /** A save is being prepared or sent: no other may start. */
   const networkActivity = ref(false)
   /** The record is on its way: the commands are covered. */
@@ -28,26 +35,19 @@ export function useRecordSaving({ view, record, postSave, created }: Options) {
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
-  async function send(entity: Entity, item: DataRecord, urlParameters?: DataRecord) {
-    const { service, resource, operation } = placeOf({ view, entity })
-    const query = urlParameters ? { operation, urlParameters } : operation
-    const key = item[entity.primaryKey]
-    const own = removeNestedObjects(item)
-    const { data } = key
-      ? await ApiService.updateItem<DataRecord>(service, resource, key, own, query)
-      : await ApiService.createItem<DataRecord>(service, resource, { ...own, [entity.primaryKey]: 0 }, query)
-    return data
-  }
-
-  /** Only records that can have a template keep custom fields. */
-  async function sendCustomFields(item: DataRecord, key: number) {
-    if (!('templateId' in item)) return undefined
-    const { data } = await ApiService.post<EntityCustomFieldValue[]>(
-      `/entities/entitycustomfieldvalues/updatelist?templateId=${item.templateId}&referencedEntityId=${key}`,
-      customFieldsForApi(record.customFields.value, item, key),
-    )
-    return data
-  }
+  const stagedSave = createStagedSave({
+    customSave,
+    isValid: () => isValid.value,
+    callView,
+    save: () => processSave(),
+    saveAtOnce: () => handOver() || processSave(),
+    setBusy: (busy) => (networkActivity.value = busy),
+    warn(text) {
+      refusedSaves.value++
+      messages.showWarningMessage(text)
+    },
+    showError: messages.showErrorMessage,
+  })
 
   /** The cards that the view wants to see opened once certain fields have got their first value. */
   function cardsToOpen(sent: DataRecord) {
@@ -59,31 +59,35 @@ export function useRecordSaving({ view, record, postSave, created }: Options) {
     )
   }
 
-  async function save(urlParameters?: DataRecord) {
+  /** From the creation until a save has gone through to its end: the host still takes the record for a new one. */
+  let isNewToHost = false
+
+  async function store(urlParameters?: DataRecord) {
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
     const sent = jj(item)
     const isNew = !sent[entity.primaryKey]
 
-    const answer = await send(entity, sent, urlParameters)
+    const answer = await storeRecord({ view, entity }, sent, urlParameters)
     const key: number = answer[entity.primaryKey]
     // At once: should a later step fail, the next Save must not create a second one.
     item[entity.primaryKey] = sent[entity.primaryKey] = key
+    isNewToHost ||= isNew
 
     const cards = cardsToOpen(sent)
     void record.children.saveAll(entity.primaryKey, key)
-    const customFieldContent = await sendCustomFields(sent, key)
+    const customFieldContent = await storeCustomFields(record.customFields.value, sent, key)
     await record.showSaved({ ...answer, ...(customFieldContent && { customFieldContent }) }, sent)
-    networkActivity.value = false
     record.announce(isNew ? 'create' : 'update', key)
     messages.showSuccessMessage('Saved successfully')
 
-    // The specification view has the stored record only then.
+    // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()
-    void postSave()
+    await stagedSave.postSave()
     if (!isOpen) return
-    if (isNew) created(key)
+    if (isNewToHost) created(key)
+    isNewToHost = false
     const dataItem = removeNestedObjects(sent)
     for (const card of cards) await navigate.to(card, { dataItem, templateId: null, contentId: key })
   }
@@ -94,7 +98,7 @@ export function useRecordSaving({ view, record, postSave, created }: Options) {
   function processSave(urlParameters?: DataRecord) {
     networkActivity.value = true
     loading.value = true
-    running ??= save(urlParameters).finally(() => {
+    running ??= store(urlParameters).finally(() => {
       running = undefined
       networkActivity.value = false
       loading.value = false
@@ -120,5 +124,16 @@ export function useRecordSaving({ view, record, postSave, created }: Options) {
     }
   }
 
-  return { networkActivity, loading, processSave, remove }
+  return {
+    isValid,
+    refusedSaves,
+    networkActivity,
+    loading,
+    /** The person has pressed Save. */
+    save: stagedSave.begin,
+    /** An answer of the specification view to one of its steps. */
+    handleCustomSave: stagedSave.answer,
+    processSave,
+    remove,
+  }
 }
