@@ -21,6 +21,16 @@ it('shows an option by its composed label, else by its label field', () => {
 })
 
 it.each([
+  ['shown by a line', [{ columns: [{ field: 'description' }] }], 'description', []],
+  ['shown by no line', [{ columns: [{ field: 'partId' }] }], 'description', ['OIL Filter']],
+  ['the lines alone', [{ columns: [{ field: 'partId' }] }], undefined, []],
+  ['only composed', undefined, undefined, ['OIL Filter, Corvane']],
+])('shows a label once in the list: %s', (_, rows, label, expected) => {
+  const columns = optionColumns(part, { labels: { ...labelled.labels, rows } }, label)
+  expect(columns.map(({ text }) => text)).toEqual(expected)
+})
+
+it.each([
   ['oil f', labelled, true],
   ['CORVANE', labelled, true],
   ['3', labelled, false],

@@ -37,13 +37,16 @@ const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option
 export const optionLines = (option: DataRecord, resource?: InputResource) =>
   (resource?.labels?.rows ?? []).map(({ columns }) => columns.map((part) => column(option, part)))
 
-/** Below these lines: its label, and beside it whatever else helps to tell it from the others. */
+/** Below these lines: its label, unless they show it, and beside it whatever else tells it from the others. */
 export function optionColumns(option: DataRecord, resource?: InputResource, label?: string) {
+  const lines = resource?.labels?.rows
+  const isShown = lines && (!label || lines.some(({ columns }) => columns.some(({ field }) => field === label)))
+  const heading = column(option, label ? { field: label } : { text: optionText(option, resource) })
   const further = (resource?.secondaryDisplayValues ?? []).map((entry) => {
     if (typeof entry === 'string') return column(option, { field: entry })
     return { text: (entry.label ?? '') + fieldText(option, entry.field), style: entry.style }
   })
-  return label ? [column(option, { field: label }), ...further] : further
+  return isShown ? further : [heading, ...further]
 }
 
 /** Each value once, the first option that has it; persons without a real name come last. */
