@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, reactive, ref, watch, type EffectScope } from 'vue'
+import { createApp, effectScope, reactive, ref, watch, type EffectScope } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { formKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
@@ -32,11 +33,12 @@ afterEach(() => {
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
 /** A field over sites, after its first read. */
-async function field(given: Partial<DropDownProps> = {}, value: DropDownValue = null) {
+async function field(given: Partial<DropDownProps> = {}, value: DropDownValue = null, isNew = true) {
   const props = reactive<DropDownProps>({ clearable: true, fetchSelectedValue: true, resource: sites, ...given })
   const model = ref<DropDownValue | undefined>(value)
   const events = { taken: vi.fn(), changed: vi.fn() }
-  const choice = scope.run(() => useChoice(props, model, events))
+  const form = createApp({}).provide(formKey, { isNew, validationErrors: null })
+  const choice = form.runWithContext(() => scope.run(() => useChoice(props, model, events)))
   if (!choice) throw new Error('The scope has ended')
   void choice.fetchData()
   await settle()
@@ -238,6 +240,21 @@ it.each([
 ])('takes a lone option for a field %s', async (_, given, before, after) => {
   const { model } = await field({ data: [site(1)], ...given }, before)
   expect(model.value).toEqual(after)
+})
+
+it('writes nothing of its own into a stored record', async () => {
+  const empty = await field({ data: [site(1)], clearable: false }, null, false)
+  expect(empty.model.value).toBeNull()
+
+  // The chosen site is no longer on offer.
+  const retired = await field({ resource: { ...sites, data: [site(1), site(2)] } }, 2, false)
+  retired.props.resource = { ...sites, data: [site(1)] }
+  await settle()
+  expect(retired.model.value).toBe(2)
+  expect(retired.choice.optionOf(2)).toEqual(site(2))
+  retired.model.value = 8
+  await settle()
+  expect(retired.model.value).toBe(8)
 })
 
 it('never takes the only option that a search has left', async () => {

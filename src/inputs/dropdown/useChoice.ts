@@ -1,4 +1,5 @@
-import { nextTick, watch, type Ref } from 'vue'
+import { inject, nextTick, watch, type Ref } from 'vue'
+import { formKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { jj } from '../../core/values'
 import type { DropDownProps, DropDownValue } from './dropDownProps'
@@ -31,10 +32,15 @@ export function useChoice(
   })
   const { fixed, settled, list, searchText, isChosen, optionOf, valueOf, dropDownValue, chosenValues } = options
 
+  // Into a stored record goes only what the person changes, however well another value would fit the options.
+  const form = inject(formKey, undefined)
+  const mayCorrect = () => form?.isNew !== false
+
   let current = model.value
 
   /** The record has the option before anybody hears of its id. */
   function choose(value: DropDownValue) {
+    if (value === current) return
     current = value
     writeIntoItem(value)
     model.value = value
@@ -60,7 +66,7 @@ export function useChoice(
   /** A field that can't be emptied takes the only option that there is, not the only one that a search has left. */
   function chooseLoneOption() {
     const isLocked = props.readonly && !props.populate
-    if (searchText.value || list.value.length !== 1 || chosenValues.value.length > 0) return
+    if (!mayCorrect() || searchText.value || list.value.length !== 1 || chosenValues.value.length > 0) return
     if (!props.clearable && !props.multiple && !isLocked) choose(valueOf(list.value[0]))
   }
 
@@ -72,7 +78,7 @@ export function useChoice(
     if (isSingle(value) && !optionOf(value)) {
       addUnknownValue()
       // An empty list is one that has yet to come.
-      if (fixed.value?.length && !optionOf(value)) return clear()
+      if (fixed.value?.length && !optionOf(value) && mayCorrect()) return clear()
       if (!fixed.value) options.add(await options.fetchSelectedValueItems(options.options.value))
       if (model.value !== value) return
     }
@@ -97,9 +103,9 @@ export function useChoice(
   }
 
   function addValueToItem(value?: DropDownValue) {
-    const { item, resource, field = '', formType } = props
+    const { item, field = '', formType } = props
     const target = targetOf(field)
-    if (!item || !resource || !target || formType === 'Settings' || Array.isArray(value)) return
+    if (!item || !target || formType === 'Settings' || Array.isArray(value)) return
     const option = isSet(value) && optionOf(value)
     if (!option || item[target]?.[field] === value) return
 
@@ -134,10 +140,11 @@ export function useChoice(
 
   watch(fixed, (given, former) => {
     // What the host finds for a search text need not hold the chosen option.
-    if (searchText.value) options.add((former ?? []).filter(isChosen))
+    const isKept = searchText.value || !mayCorrect()
+    if (isKept) options.add((former ?? []).filter(isChosen))
     void options.fetchData()
     // A host that hands over a list of its own decides for itself what becomes of the value.
-    if (!props.data && given && isSingle(model.value) && !optionOf(model.value)) clear()
+    if (!isKept && !props.data && given && isSingle(model.value) && !optionOf(model.value)) clear()
   })
 
   watch(
