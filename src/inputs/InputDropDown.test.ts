@@ -1,5 +1,8 @@
 import { DOMWrapper, flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { ApiService } from '../core/api/ApiService'
+import { answer } from '../core/api/answer.fixture'
+import { useDevice } from '../core/stores/device'
 import InputDropDown from './InputDropDown.vue'
 import { mountInput } from './mountInput.fixture'
 
@@ -32,4 +35,26 @@ it('shows several as tags, each of which can be closed', async () => {
   await flushPromises()
   await input.get('[aria-label="Remove Cherry"]').trigger('click')
   expect(written).toEqual([[1]])
+})
+
+it('goes on at the Tab key, and takes what has been typed as soon as it is found', async () => {
+  const sites = [1, 2].map((siteId) => ({ siteId, name: `Site ${siteId}` }))
+  let find = () => {}
+  vi.spyOn(ApiService, 'fetchItemList')
+    .mockResolvedValueOnce(answer(sites.slice(0, 1)))
+    .mockImplementation(() => new Promise((resolve) => (find = () => resolve(answer(sites)))))
+  const resource = { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' }
+  const { input, written } = mountInput(InputDropDown, { title: 'Site', resource })
+  await useDevice().getDeviceInformation()
+  await flushPromises()
+
+  const field = input.get<HTMLElement>('[role=combobox]')
+  await field.trigger('keydown', { key: '2' })
+  const search = new DOMWrapper(document.body).get('[aria-label=Search]')
+  await search.trigger('keydown', { key: 'Tab' })
+  expect(input.get('[role=combobox]').attributes('aria-expanded')).toBe('false')
+  expect(written).toEqual([])
+  find()
+  await flushPromises()
+  expect(written).toEqual([2])
 })

@@ -125,22 +125,20 @@ export function useOptions(
     return { value: props.resource?.value ?? '', assetId: isForAsset ? props.item?.assetId : undefined }
   }
 
-  async function readList(isWanted: () => boolean) {
+  async function readList(isWanted: () => boolean): Promise<DataRecord[]> {
     const isLocked = props.readonly && !props.populate
     if (isLocked && (props.fetchSelectedValue || chosenValues.value.length === 0)) return fetchSelectedValueItems([])
 
-    let answer = alternate.value
+    const answer = alternate.value
       ? await readOptions(alternate.value.operation ?? {}, [], isWanted)
       : await readOptions(mainOperation(), withoutSuppressed(), isWanted)
-    let chosen = await fetchSelectedValueItems(answer)
-    const other = props.resource?.alternate
-    const isUnanswered = !isWanted() || obstacle.value
-    if (other && !usingAlternateResource.value && !isUnanswered && answer.length + chosen.length === 0) {
-      usingAlternateResource.value = true
-      answer = await readOptions(other.operation ?? {}, [], isWanted)
-      chosen = await fetchSelectedValueItems(answer)
-    }
-    return [...answer, ...chosen]
+    if (!isWanted()) return []
+    const records = [...answer, ...(await fetchSelectedValueItems(answer))]
+    const hasOther = props.resource?.alternate && !alternate.value
+    if (!hasOther || records.length > 0 || obstacle.value || !isWanted()) return records
+
+    usingAlternateResource.value = true
+    return readList(isWanted)
   }
 
   function takeIn() {
@@ -159,7 +157,7 @@ export function useOptions(
       const answer = await readList(isCurrent)
       if (!isCurrent()) return
       fetched.value = answer
-      added.value = []
+      added.value = added.value.filter(isChosen)
       takeIn()
     } catch (failure) {
       if (!isCurrent()) return
@@ -207,6 +205,7 @@ export function useOptions(
     obstacle,
     dropDownValue,
     dropDownLabel,
+    searched,
     chosenValues,
     valueOf,
     isChosen,

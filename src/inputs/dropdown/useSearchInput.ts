@@ -1,10 +1,17 @@
-import { onScopeDispose, ref } from 'vue'
+import { onScopeDispose, ref, type Ref } from 'vue'
+import type { DataRecord } from '../../core/types'
 import type { DropDownProps } from './dropDownProps'
+import { matches } from './option'
 
 const SEARCH_PAUSE = 400
 
 /** The text in the search box. Options at hand are searched with every letter, others when the person has paused. */
-export function useSearchInput(props: Readonly<DropDownProps>, search: (text: string) => Promise<void>) {
+export function useSearchInput(
+  props: Readonly<DropDownProps>,
+  options: Readonly<Ref<DataRecord[]>>,
+  fields: Readonly<Ref<string[]>>,
+  search: (text: string) => Promise<void>,
+) {
   const searchInput = ref('')
   let pause: ReturnType<typeof setTimeout> | undefined
   let running = Promise.resolve()
@@ -28,12 +35,12 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
     else pause = setTimeout(run, SEARCH_PAUSE)
   }
 
-  /** Whoever presses Enter means what he has typed. Resolves to whether the options are those of his text. */
-  async function finishSearch() {
-    const isLate = Boolean(pause)
-    if (isLate) run()
+  /** What somebody means who types and goes on before it is found. */
+  async function findTyped() {
+    if (pause) run()
     await running
-    return !isLate || !props.useCustomQueryHandler
+    const text = searchInput.value
+    return text ? options.value.find((option) => matches(option, text, fields.value)) : undefined
   }
 
   /** The next opening begins with all options, except where the host holds those of the last search. */
@@ -45,5 +52,5 @@ export function useSearchInput(props: Readonly<DropDownProps>, search: (text: st
 
   onScopeDispose(() => clearTimeout(pause))
 
-  return { searchInput, searching, handleInput, finishSearch, endSearch }
+  return { searchInput, searching, handleInput, findTyped, endSearch }
 }
