@@ -44,6 +44,7 @@ it.each([
   ['n2', '12.5', 12.5],
   ['p2', '30', 0.3],
   ['p', '7.1', 0.071],
+  ['n0', '9007199254740991', 9007199254740991],
   ['n0', '', null],
 ])('reads a number in the format %s: %j is %d', async (format, typed, number) => {
   const { input, written } = mountInput(InputNumber, { modelValue: 1, format })
