@@ -6,6 +6,7 @@ import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
 import { toasts } from '../core/messages'
 import { navigate } from '../core/navigation'
+import { BarcodeScanService } from '../core/phone/barcodeScanner'
 import { registerComponents } from '../core/registry'
 import { useEntities } from '../core/stores/entities'
 import type { DataRecord, Entity, QueryOperation } from '../core/types'
@@ -89,7 +90,10 @@ beforeEach(() => {
     return { data, status: 200, headers: { 'vantrel-total-count': String(data.length) } }
   })
 })
-afterEach(() => list.unmount())
+afterEach(() => {
+  list.unmount()
+  delete window.Capacitor
+})
 
 it('opens a record, and shows what became of it wherever it was changed', async () => {
   await open()
@@ -122,6 +126,8 @@ it('opens the record whose barcode was read, or narrows the list to it', async (
   expect(sent('entitycustomfieldvalues').filter?.filters[0]).toEqual({ field: 'value', operator: 'eq', value: 'A 1' })
   expect(navigate.to).toHaveBeenCalledWith('asset-details', { templateId: null, contentId: 5 })
 
+  await list.find('input').setValue('truck')
+  await list.find('input').trigger('change')
   records.entitycustomfieldvalues = [{ referencedEntityId: 99 }]
   await scan('B')
   expect(sent('assets').filter?.filters).toEqual([{ field: 'assetId', operator: 'eq', value: 99 }])
@@ -130,6 +136,34 @@ it('opens the record whose barcode was read, or narrows the list to it', async (
   await scan('C')
   await scan('')
   expect(toasts.map(({ text }) => text)).toEqual(['No match was found for barcode C.', 'Unable to read the barcode.'])
+})
+
+it('scans anew with each tap, also after the camera was refused', async () => {
+  window.Capacitor = { isNativePlatform: () => true }
+  const camera = vi.spyOn(BarcodeScanService.prototype, 'scan').mockRejectedValueOnce(new Error('Refused'))
+  camera.mockResolvedValueOnce({ text: 'A 1', type: 'CODE_39', cancelled: false })
+  await open()
+  await button('Scan')?.trigger('click')
+  await flushPromises()
+  await button('Scan')?.trigger('click')
+  await flushPromises()
+  expect(toasts.map(({ text }) => text)).toEqual(['Refused', 'No match was found for barcode A 1.'])
+})
+
+it('searches once for what was typed, without the blank that phones put behind a word', async () => {
+  await open()
+  const searches = vi.mocked(ApiService.fetchItemList).mock.calls
+  const before = searches.length
+  await list.find('input').setValue('truck ')
+  await list.find('input').trigger('change')
+  await flushPromises()
+  expect(sent('assets').filter?.filters).toEqual([
+    { logic: 'or', filters: [{ field: 'name', operator: 'contains', value: 'truck' }] },
+  ])
+  await list.find('.q-field__focusable-action').trigger('click')
+  await flushPromises()
+  expect(sent('assets').filter).toBeUndefined()
+  expect(searches.length).toBe(before + 2)
 })
 
 it.each([

@@ -11,7 +11,7 @@ const entries = () => [...document.querySelectorAll<HTMLElement>('.q-item')]
 async function open() {
   const popover = mount(FilterPopover, {
     props: { entityName: 'Task' },
-    slots: { default: '<template #default="{ open }"><button @click="open().catch(() => {})" /></template>' },
+    slots: { default: '<template #default="{ toggle }"><button @click="toggle().catch(() => {})" /></template>' },
     attachTo: document.body,
   })
   await popover.find('button').trigger('click')

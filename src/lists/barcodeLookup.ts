@@ -1,4 +1,4 @@
-import { onBeforeUnmount, onMounted } from 'vue'
+import { onBeforeUnmount, onMounted, ref } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { QueryBuilder } from '../core/api/queryBuilder'
 import { constants } from '../core/constants'
@@ -9,11 +9,13 @@ import { createKeyboardWedge } from './keyboardWedge'
 /** Finds the record that carries a barcode, read by the camera or by a reader that acts as a keyboard. */
 export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: number) => void) {
   const messages = useMessages()
+  const isLookingUp = ref(false)
   let newest = 0
 
   async function lookUp(code?: string | null) {
-    const request = ++newest
     if (!code) return messages.showWarningMessage('Unable to read the barcode.')
+    const request = ++newest
+    isLookingUp.value = true
     try {
       const { data } = await ApiService.fetchItemList<{ referencedEntityId: number }[]>(
         'entities',
@@ -31,6 +33,8 @@ export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: numb
       else messages.showWarningMessage(`No match was found for barcode ${code}.`)
     } catch (failure) {
       if (request === newest) messages.showErrorMessage(failure)
+    } finally {
+      if (request === newest) isLookingUp.value = false
     }
   }
 
@@ -41,5 +45,5 @@ export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: numb
     document.removeEventListener('keydown', handleKey, true)
   })
 
-  return { lookUp }
+  return { lookUp, isLookingUp }
 }

@@ -1,7 +1,10 @@
 /** A reader types a code far faster than this; a person does not. */
 const LONGEST_CODE = 1000
 
-const editable = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])'
+/** What is typed here is meant for it. A code read over an open window would lead away from what was begun there. */
+const ignored = 'input, textarea, select, [contenteditable]:not([contenteditable="false"]), [role=dialog]'
+
+const pressable = 'a, button, [tabindex]:not([tabindex="-1"])'
 
 /** Collects the codes of a barcode reader that acts as a keyboard: their characters, then Enter. */
 export function createKeyboardWedge(onCode: (code: string) => void) {
@@ -10,7 +13,7 @@ export function createKeyboardWedge(onCode: (code: string) => void) {
 
   return function handleKey(event: KeyboardEvent) {
     const target = event.target instanceof Element ? event.target : undefined
-    if (target?.closest(editable) || event.ctrlKey || event.altKey || event.metaKey) return
+    if (target?.closest(ignored) || event.ctrlKey || event.altKey || event.metaKey) return
 
     if (!code || Date.now() - startTime > LONGEST_CODE) {
       code = ''
@@ -22,7 +25,7 @@ export function createKeyboardWedge(onCode: (code: string) => void) {
       return
     }
     // Without a code before it, Enter is meant for what has the focus; behind a code it must not press that.
-    if (!code && target !== document.body) return
+    if (!code && target?.closest(pressable)) return
     event.preventDefault()
     const scanned = code
     code = ''

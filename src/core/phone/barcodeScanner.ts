@@ -1,3 +1,8 @@
+import { useDevice } from '../stores/device'
+import { isPhoneShell } from './shell'
+
+export const hasBarcodeScanner = () => useDevice().isMobile && isPhoneShell()
+
 export interface ScannerOptions {
   preferFrontCamera?: boolean
   /** Shown over the camera's view. */
