@@ -1,5 +1,4 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { Quasar } from 'quasar'
 import { expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
@@ -20,7 +19,7 @@ const [asset, vehicle, truck, machine] = [
 ]
 
 async function show(props: object) {
-  const tree = mount(TemplateTree, { props: { entityId: 4, ...props }, global: { plugins: [Quasar] } })
+  const tree = mount(TemplateTree, { props: { entityId: 4, ...props } })
   await flushPromises()
   return tree
 }
