@@ -152,8 +152,7 @@ it('scans anew with each tap, also after the camera was refused', async () => {
 
 it('searches once for what was typed, without the blank that phones put behind a word', async () => {
   await open()
-  const searches = vi.mocked(ApiService.fetchItemList).mock.calls
-  const before = searches.length
+  const before = vi.mocked(ApiService.fetchItemList).mock.calls.length
   await list.find('input').setValue('truck ')
   await list.find('input').trigger('change')
   await flushPromises()
@@ -163,7 +162,17 @@ it('searches once for what was typed, without the blank that phones put behind a
   await list.find('.q-field__focusable-action').trigger('click')
   await flushPromises()
   expect(sent('assets').filter).toBeUndefined()
-  expect(searches.length).toBe(before + 2)
+  expect(ApiService.fetchItemList).toHaveBeenCalledTimes(before + 2)
+})
+
+it('still has the search for whoever comes back from another screen', async () => {
+  await open()
+  await list.find('input').setValue('truck')
+  await list.find('input').trigger('change')
+  await flushPromises()
+  list.unmount()
+  await open()
+  expect(list.find('input').element.value).toBe('truck')
 })
 
 it.each([

@@ -81,7 +81,7 @@ it('searches within the query of the list, also in one that has none', async () 
 
 it('shows a saved query with the related records that the rows need, and finds back', async () => {
   const list = open()
-  await list.apply({ filter: { filters: [{ field: 'asset_name', operator: 'eq', value: 'a_b' }] } })
+  await list.apply({ expands: [], filter: { filters: [{ field: 'asset_name', operator: 'eq', value: 'a_b' }] } })
   expect(sent()).toMatchObject({
     expands: [{ name: 'Asset' }],
     filter: { filters: [{ field: 'asset.name', value: 'a_b' }] },

@@ -10,6 +10,10 @@ import type { ListPlace } from './listPlace'
 
 export const PAGE_SIZE = 20
 
+/** A query that was stored or handed over may not say which related records the rows show. */
+export const withExpands = (query: QueryOperation, own?: QueryOperation): QueryOperation =>
+  query.expands?.length ? query : { ...query, expands: own?.expands }
+
 interface ListSource {
   readonly schema: Schema
   readonly defaultOperation: QueryOperation
@@ -88,9 +92,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
 
   /** Null brings back the list's own query. */
   function apply(chosen: QueryOperation | null) {
-    const { expands } = list.defaultOperation
-    // A saved query may not say which related records the rows show.
-    operation.value = chosen ? { expands, ...chosen } : list.defaultOperation
+    operation.value = chosen ? withExpands(chosen, list.defaultOperation) : list.defaultOperation
     return reload()
   }
 

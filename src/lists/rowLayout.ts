@@ -20,9 +20,9 @@ export const rowValue = (row: DataRecord, path: string): DataValue => row[path.r
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
 export function rowLines(view: ViewDefinition, schema: Schema, entity: Entity | null): RowLine[] {
   if (view.mobile?.list) return view.mobile.list.rows
-  const paths =
-    displayPaths(entity) ?? Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
-  return paths.slice(0, 3).map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
+  const visible = Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
+  const paths = displayPaths(entity) ?? visible.slice(0, 3)
+  return paths.map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
 }
 
 function displayPaths(entity: Entity | null): string[] | undefined {
@@ -39,8 +39,8 @@ const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath
 /** The texts among what a row shows: those that a search looks at. */
 export const searchedFields = (lines: RowLine[], schema: Schema) =>
   lines
-    .flatMap(({ fields }) => fields.map(({ property }) => property ?? ''))
-    .filter((path) => propertyAt(path, schema)?.type === 'string')
+    .flatMap(({ fields }) => fields.map(({ property }) => fieldPath(property ?? '', schema)))
+    .filter((path) => schema.properties[path]?.type === 'string')
 
 /** What a row shows for a field, in the format of its schema. */
 export function fieldText(row: DataRecord, field: RowField, schema: Schema): DataValue {
