@@ -22,6 +22,8 @@ export interface DetailsScreen {
    * new record that nobody has touched; each time they show all messages and bring the first into view.
    */
   readonly refusedSaves: number
+  /** Scrolls to the block of that title. */
+  showBlock: (title: string) => void
 }
 
 /** The form, for its controls. */

@@ -1,7 +1,7 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h, inject, onMounted } from 'vue'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, type FunctionalComponent, h, inject, onMounted } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey, detailsScreenKey } from '../../core/contexts'
@@ -72,6 +72,7 @@ const stored = (): DataRecord => ({
 })
 const blank = (): DataRecord => ({ taskId: 0, description: null, notes: null, workOrderId: null, editMetadata: [] })
 
+enableAutoUnmount(afterEach)
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
@@ -94,7 +95,8 @@ beforeEach(() => {
 
 async function open(parameters: CardParameters = {}, more: Partial<ViewDefinition> = {}) {
   const provide = { [cardHostKey]: { cardName: 'task-details' } }
-  const screen = mount(ContentDetails, { props: { view: { ...view, ...more }, parameters }, global: { provide } })
+  const props = { view: { ...view, ...more }, parameters }
+  const screen = mount(ContentDetails, { props, global: { provide }, attachTo: document.body })
   await flushPromises()
   const field = (title: string) => {
     const id = screen
@@ -206,6 +208,8 @@ it('creates a record once, however often Save is pressed, and opens it under its
   vi.spyOn(navigate, 'to').mockResolvedValue()
   const rules = [{ operator: 'wasnull', field: 'description', card: 'work-order-details' }]
   const { press, field } = await open({}, { events: { onSave: { rules } } })
+  // Save is pressed while the field is still being written in.
+  field('Description').element.focus()
   await field('Description').setValue('Wash')
   await Promise.all([press('Save'), press('Save')])
 
@@ -260,6 +264,27 @@ it('takes over what another screen has saved, and keeps what is being typed', as
   expect(field('Description').element.value).toBe('Replace the brake discs')
 })
 
+it('lets a block have the record read again, and lead to another block', async () => {
+  const MeterList: FunctionalComponent<DataRecord, { refresh: () => void }> = (props, { emit }) => {
+    const screen = inject(detailsScreenKey)
+    return h('div', [
+      h('button', { onClick: () => emit('refresh') }, `Refresh ${props.referencedEntityId}: ${props.item.notes}`),
+      h('button', { onClick: () => screen?.showBlock('Meters') }, 'Go to meters'),
+    ])
+  }
+  MeterList.props = ['item', 'referencedEntityId', 'entityId', 'view']
+  registerComponents({ MeterList: async () => ({ default: MeterList }) })
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockReturnValue()
+  const views = ['Summary', 'Meters'].map((title) => ({ name: 'meter-list', title, lazyLoad: false }))
+  const { screen, press } = await open({ contentId: 12 }, { views })
+  vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), notes: 'Rear axle' }))
+  await press('Refresh 12: Front axle')
+  expect(screen.text()).toContain('Refresh 12: Rear axle')
+
+  await press('Go to meters')
+  expect(scroll.mock.contexts).toEqual([screen.findAll('.block').at(-1)?.element])
+})
+
 it('says that a record could not be opened, and opens it on the next try', async () => {
   vi.mocked(ApiService.fetchEditItem).mockRejectedValueOnce({ message: 'No connection' })
   const { screen, press } = await open({ contentId: 12 })
@@ -290,18 +315,18 @@ it('fills a blank from its parent, and never writes the parent over a stored rec
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject({ taskId: 12, description, notes })
 })
 
-it('lets a specification view check the record and store it with parameters of its own', async () => {
-  const TaskSpecifications = defineComponent({
+type ViewEmit = (event: 'form-ready' | 'set-valid' | 'custom-save', payload?: unknown) => void
+
+/** Offers a specification view with these steps. */
+function registerView(
+  name: string,
+  stepsOf: (props: { item: DataRecord }, emit: ViewEmit) => Record<string, () => unknown>,
+) {
+  const view = defineComponent({
     props: { item: { type: Object, required: true }, contentId: Number },
     emits: ['form-ready', 'set-valid', 'custom-save'],
     setup(props, { emit, expose }) {
-      const screen = inject(detailsScreenKey)
-      expose({
-        check: () => emit('custom-save', { type: 'pre-save-completed' }),
-        store: () => screen?.processSave({ deactivateAsset: true }),
-        finish: () =>
-          emit('custom-save', { type: 'post-save-failed', params: { error: `After ${props.item.taskId}` } }),
-      })
+      expose(stepsOf(props, emit))
       onMounted(() => {
         emit('set-valid', true)
         emit('form-ready')
@@ -309,7 +334,18 @@ it('lets a specification view check the record and store it with parameters of i
       return () => h('p', `Task ${props.contentId}`)
     },
   })
-  registerComponents({ TaskSpecifications: async () => ({ default: TaskSpecifications }) })
+  registerComponents({ [name]: async () => ({ default: view }) })
+}
+
+it('lets a specification view check the record and store it with parameters of its own', async () => {
+  registerView('TaskSpecifications', (props, emit) => {
+    const screen = inject(detailsScreenKey)
+    return {
+      check: () => emit('custom-save', { type: 'pre-save-completed' }),
+      store: () => screen?.processSave({ deactivateAsset: true }),
+      finish: () => emit('custom-save', { type: 'post-save-failed', params: { error: `After ${props.item.taskId}` } }),
+    }
+  })
   const customSave = { preSave: 'check', processSave: 'store', postSave: 'finish' }
   // Anyone can write an address.
   const parameters = JSON.parse('{"contentId": 12, "innerHTML": "<b>Not ours</b>"}')
@@ -325,26 +361,13 @@ it('lets a specification view check the record and store it with parameters of i
 
 it('finishes the save of a person who leaves meanwhile, and takes nobody anywhere', async () => {
   const finish = vi.fn()
-  const TaskNotes = defineComponent({
-    emits: ['form-ready', 'set-valid'],
-    setup(_, { emit, expose }) {
-      expose({ finish })
-      onMounted(() => {
-        emit('set-valid', true)
-        emit('form-ready')
-      })
-      return () => h('p')
-    },
-  })
-  registerComponents({ TaskNotes: async () => ({ default: TaskNotes }) })
+  registerView('TaskNotes', () => ({ finish }))
   let store = () => {}
   vi.mocked(ApiService.createItem).mockReturnValue(
     new Promise((resolve) => (store = () => resolve(answer({ ...blank(), taskId: 77 })))),
   )
-  const { screen, press } = await open(
-    {},
-    { specificationsView: { name: 'TaskNotes', customSave: { postSave: 'finish' } } },
-  )
+  const specificationsView = { name: 'TaskNotes', customSave: { postSave: 'finish' } }
+  const { screen, press } = await open({}, { specificationsView })
   await press('Save')
   screen.unmount()
   store()

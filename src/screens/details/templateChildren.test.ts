@@ -42,7 +42,7 @@ it('stores what a template brings along under the new record, and names what cou
 
   await children.takeFrom(record, entity)
   expect(record).toEqual({ name: 'Truck' })
-  expect(children.schemata.value.map(({ name }) => name)).toEqual(['driver-assignment', 'meter'])
+  expect(children.schemata.map(({ name }) => name)).toEqual(['driver-assignment', 'meter'])
 
   await children.saveAll('assetId', 77)
   await children.saveAll('assetId', 77)

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { uuid4 } from '../../core/ids'
 import { useMessages } from '../../core/messages'
@@ -92,5 +92,5 @@ export function useTemplateChildren() {
     }
   }
 
-  return { schemata, items, takeFrom, saveAll }
+  return reactive({ schemata, items, takeFrom, saveAll })
 }
