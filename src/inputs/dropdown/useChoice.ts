@@ -27,7 +27,7 @@ export function useChoice(
   const options = useOptions(props, model, () => {
     addUnknownValue()
     taken(options.options.value)
-    addValueToItem(model.value)
+    if (isSet(model.value)) writeIntoItem(model.value)
     void nextTick(chooseLoneOption)
   })
   const { fixed, settled, list, searchText, isChosen, optionOf, valueOf, dropDownValue, chosenValues } = options
@@ -73,15 +73,15 @@ export function useChoice(
   watch(model, async (value) => {
     if (value === current) return
     current = value
-    if (Array.isArray(value) || !settled.value) return
+    if (!settled.value) return
 
-    if (isSingle(value) && !optionOf(value)) {
-      addUnknownValue()
-      // An empty list is one that has yet to come.
-      if (fixed.value?.length && !optionOf(value) && mayCorrect()) return clear()
-      if (!fixed.value) options.add(await options.fetchSelectedValueItems(options.options.value))
+    addUnknownValue()
+    if (!fixed.value) {
+      options.add(await options.fetchSelectedValueItems(options.options.value))
       if (model.value !== value) return
     }
+    // An empty list is one that has yet to come.
+    if (fixed.value?.length && isSingle(value) && !optionOf(value) && mayCorrect()) return clear()
     writeIntoItem(value)
     if (props.resource?.value) changed(optionOf(value))
   })
@@ -92,27 +92,24 @@ export function useChoice(
     options.add(chosenValues.value.filter((value) => !optionOf(value)).map((value) => ({ [field]: value })))
   }
 
-  /** The member beside the id: "part" for "partId". */
-  const targetOf = (field = '') => (field.endsWith('Id') ? field.slice(0, -2) : undefined)
+  const relationOf = (field: string) => (field.endsWith('Id') ? field.slice(0, -2) : undefined)
 
+  /** Beside its id, "partId", the item holds the chosen record itself: "part". */
   function writeIntoItem(value?: DropDownValue) {
-    if (isSet(value)) return addValueToItem(value)
-    const { item, field, formType } = props
-    const target = targetOf(field)
-    if (item && target && formType !== 'Settings' && targetOf(dropDownValue.value) && item[target]) item[target] = null
-  }
-
-  function addValueToItem(value?: DropDownValue) {
     const { item, field = '', formType } = props
-    const target = targetOf(field)
+    const target = relationOf(field)
     if (!item || !target || formType === 'Settings' || Array.isArray(value)) return
-    const option = isSet(value) && optionOf(value)
+    if (!isSet(value)) {
+      if (item[target]) item[target] = null
+      return
+    }
+    const option = optionOf(value)
     if (!option || item[target]?.[field] === value) return
 
     // "part.partId": the option only leads to the record that is chosen.
     const [, nested] = dropDownValue.value?.split('.') ?? []
     // Other fields show the same option, and forms change their records in place.
-    item[target] = jj(nested ? option[targetOf(nested) ?? nested] : option)
+    item[target] = jj(nested ? option[relationOf(nested) ?? nested] : option)
   }
 
   const sourcesIn = (record?: DataRecord | null) => sourceValues(props.resource?.operation, record)

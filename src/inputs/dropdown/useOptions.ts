@@ -125,7 +125,7 @@ export function useOptions(
     return { value: props.resource?.value ?? '', assetId: isForAsset ? props.item?.assetId : undefined }
   }
 
-  async function readList(isWanted: () => boolean): Promise<DataRecord[]> {
+  async function fetchList(isWanted: () => boolean): Promise<DataRecord[]> {
     const isLocked = props.readonly && !props.populate
     if (isLocked && (props.fetchSelectedValue || chosenValues.value.length === 0)) return fetchSelectedValueItems([])
 
@@ -138,27 +138,27 @@ export function useOptions(
     if (!hasOther || records.length > 0 || obstacle.value || !isWanted()) return records
 
     usingAlternateResource.value = true
-    return readList(isWanted)
+    return fetchList(isWanted)
   }
 
-  function takeIn() {
+  function handleData() {
     settled.value = true
     taken()
   }
 
   /** Takes the given list, or reads it. */
   async function fetchData() {
-    if (fixed.value) return takeIn()
+    if (fixed.value) return handleData()
 
     const isCurrent = beginRead()
     reading.value = true
     void handleQueryChange('')
     try {
-      const answer = await readList(isCurrent)
+      const answer = await fetchList(isCurrent)
       if (!isCurrent()) return
       fetched.value = answer
       added.value = added.value.filter(isChosen)
-      takeIn()
+      handleData()
     } catch (failure) {
       if (!isCurrent()) return
       console.error(failure)
