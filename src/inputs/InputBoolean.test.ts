@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import InputBoolean from './InputBoolean.vue'
 import InputBooleanDict from './InputBooleanDict.vue'
 import InputButtonGroup from './InputButtonGroup.vue'
@@ -7,11 +8,15 @@ import InputRadioButtonList from './InputRadioButtonList.vue'
 import { mountInput } from './mountInput.fixture'
 
 it.each([
-  [undefined, [true]],
-  [null, [true]],
-  [false, []],
-])('a default counts only in a new record without a value: %s', (modelValue, expected) => {
-  expect(mountInput(InputBoolean, { modelValue, resource: { default: true } }, true).written).toEqual(expected)
+  ['new', undefined, [true]],
+  ['new', null, [true]],
+  ['new', false, []],
+  ['stored', null, []],
+])('takes a default only into a new record without a value: %s, %s', async (record, modelValue, expected) => {
+  const { input, written } = mountInput(InputBoolean, { modelValue, resource: { default: true } }, record === 'new')
+  await nextTick()
+  expect(written).toEqual(expected)
+  expect(input.get('[role=switch]').attributes('aria-checked')).toBe(String(expected.length > 0))
 })
 
 it('shows a switch for each flag', async () => {
