@@ -282,7 +282,7 @@ it('lets a block have the record read again, and lead to another block', async (
   expect(screen.text()).toContain('Refresh 12: Rear axle')
 
   await press('Go to meters')
-  expect(scroll.mock.contexts).toEqual([screen.findAll('.block').at(-1)?.element])
+  expect(scroll.mock.contexts).toEqual([screen.findAll('section.block').at(-1)?.element])
 })
 
 it('says that a record could not be opened, and opens it on the next try', async () => {
