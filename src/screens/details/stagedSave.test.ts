@@ -8,7 +8,7 @@ function prepare(customSave?: CustomSave, isValid = true) {
   const stagedSave = createStagedSave({
     customSave,
     isValid: () => isValid,
-    callView: (method) => void done.push(method),
+    callStep: (method) => void done.push(method),
     // As the screen does once the record is stored.
     save: async () => {
       done.push('save')
@@ -71,10 +71,10 @@ it('ends with the failure when the view lacks a step that its definition names',
   const showError = vi.fn()
   const setBusy = vi.fn()
   const save = vi.fn()
-  const callView = () => {
+  const callStep = () => {
     throw new Error('no step')
   }
-  const host = { isValid: () => true, callView, save, saveAtOnce: save, setBusy, warn: vi.fn(), showError }
+  const host = { isValid: () => true, callStep, save, saveAtOnce: save, setBusy, warn: vi.fn(), showError }
   await createStagedSave({ ...host, customSave: all }).begin()
   expect(showError).toHaveBeenCalledWith(new Error('no step'))
   expect(setBusy).toHaveBeenLastCalledWith(false)

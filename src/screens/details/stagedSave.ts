@@ -23,7 +23,7 @@ interface SaveHost {
   customSave?: CustomSave
   isValid: () => boolean
   /** Calls that method of the specification view. Throws when there is none. */
-  callView: (method: string) => unknown
+  callStep: (method: string) => unknown
   /** Stores the record, and then starts the stage "postSave" itself. */
   save: () => Promise<void>
   /** What Save does when the specification view has no part in it. */
@@ -57,7 +57,7 @@ export function createStagedSave(host: SaveHost) {
     host.setBusy(stage !== 'postSave')
     const method = typeof host.customSave === 'object' ? host.customSave[stage] : undefined
     try {
-      if (method) await host.callView(method)
+      if (method) await host.callStep(method)
       else if (stage === 'preSave') await answer({ type: 'pre-save-completed' })
       else if (stage === 'processSave') await host.save()
       else running = undefined
@@ -84,7 +84,7 @@ export function createStagedSave(host: SaveHost) {
     /** The person has pressed Save. */
     async begin() {
       if (isRefused()) return
-      if (host.customSave === true) await host.callView('customSave')
+      if (host.customSave === true) await host.callStep('customSave')
       else if (host.customSave) await start('preSave')
       else await host.saveAtOnce()
     },

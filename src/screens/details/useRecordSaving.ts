@@ -4,18 +4,16 @@ import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import type { DataRecord } from '../../core/types'
 import { jj, removeNestedObjects } from '../../core/values'
-import type { CustomSave, ViewDefinition } from '../../core/views'
+import type { ViewDefinition } from '../../core/views'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields, storeRecord } from './storeRecord'
 import type { DetailsRecord } from './useDetailsRecord'
+import type { SpecificationView } from './useSpecificationView'
 
 interface Options {
   view: ViewDefinition
   record: DetailsRecord
-  /** The part that the specification view takes in a save. */
-  customSave?: CustomSave
-  /** Calls that method of the specification view. Throws when there is none. */
-  callView: (method: string) => unknown
+  specification: SpecificationView
   /** Hands the record to the component around the screen, if that one stores it. */
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
@@ -23,7 +21,7 @@ interface Options {
 }
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, customSave, callView, handOver, created }: Options) {
+export function useRecordSaving({ view, record, specification, handOver, created }: Options) {
   const messages = useMessages()
   /** What the form says of the record. */
   const isValid = ref(false)
@@ -36,9 +34,8 @@ export function useRecordSaving({ view, record, customSave, callView, handOver, 
   onScopeDispose(() => (isOpen = false))
 
   const stagedSave = createStagedSave({
-    customSave,
+    ...specification,
     isValid: () => isValid.value,
-    callView,
     save: () => processSave(),
     saveAtOnce: () => handOver() || processSave(),
     setBusy: (busy) => (networkActivity.value = busy),

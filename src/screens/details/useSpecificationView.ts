@@ -1,0 +1,32 @@
+import { useTemplateRef, watch } from 'vue'
+import { componentNamed } from '../../core/registry'
+import type { ViewDefinition } from '../../core/views'
+
+export type SpecificationView = ReturnType<typeof useSpecificationView>
+type Steps = Record<string, (() => unknown) | undefined>
+
+/**
+ * The component that shows the record in place of the plain form, if the view names one, and the part that it takes in
+ * saving. The screen marks it with the template reference "specificationView".
+ */
+export function useSpecificationView({ specificationsView, specificationsCustomSave }: ViewDefinition) {
+  const { name, customSave } = {
+    customSave: specificationsCustomSave,
+    ...(typeof specificationsView === 'object' ? specificationsView : { name: specificationsView }),
+  }
+  const component = componentNamed(name)
+
+  let steps: Steps | null = null
+  // They outlive the component: whoever leaves during a save still gets its last step done.
+  watch(useTemplateRef<Steps>('specificationView'), (shown) => (steps = shown ?? steps), { flush: 'sync' })
+
+  return {
+    component,
+    customSave: component && customSave,
+    callStep(method: string) {
+      const step = steps?.[method]
+      if (!step) throw new Error(`Could not save ${name}: it has no step "${method}".`)
+      return step()
+    },
+  }
+}
