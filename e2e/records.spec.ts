@@ -17,16 +17,19 @@ test('a technician finds a task, changes it and sees it changed in the list', as
   await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
 
   const list = page.getByRole('list', { name: 'My Tasks' })
-  await page.getByRole('searchbox', { name: 'Search' }).fill('fault')
+  const tasks = list.getByRole('link')
+  const request = (await tasks.last().textContent())?.match(/WR-\d+/)?.[0] ?? ''
+  await page.getByRole('searchbox', { name: 'Search' }).fill(request)
   await page.keyboard.press('Enter')
-  await list.getByRole('link', { name: 'Read the fault memory' }).click()
+  await expect(tasks).toHaveCount(1)
+  await tasks.click()
 
-  await page.getByLabel('Task', { exact: true }).fill('Read the fault memory twice')
+  await page.getByLabel('Task', { exact: true }).fill('Look at it twice')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully')).toBeVisible()
   // The device's own Back button.
   await page.evaluate('phoneShell.back()')
-  await expect(list.getByRole('link')).toHaveText([/Read the fault memory twice/])
+  await expect(tasks).toHaveText([/Look at it twice/])
 })
 
 test('a manager changes a work order with the keyboard alone', async ({ page, client, isMobile }) => {

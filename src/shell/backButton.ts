@@ -23,6 +23,6 @@ export function backButton(router: Router, leave: () => void) {
     const { path } = router.currentRoute.value
     if (path === lastPath) return leave()
     lastPath = path
-    router.back()
+    if (router.options.history.state.back) router.back()
   }
 }
