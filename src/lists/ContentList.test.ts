@@ -8,7 +8,9 @@ import { toasts } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { BarcodeScanService } from '../core/phone/barcodeScanner'
 import { registerComponents } from '../core/registry'
+import { useCache } from '../core/stores/cache'
 import { useEntities } from '../core/stores/entities'
+import { useSecurity } from '../core/stores/security'
 import type { DataRecord, Entity, QueryOperation } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import ContentList from './ContentList.vue'
@@ -75,6 +77,7 @@ beforeEach(() => {
   localStorage.clear()
   history.replaceState(null, '')
   setActivePinia(createPinia())
+  useSecurity().setUserPermissions([{ name: 'asset-details', permissionTypeId: 3 }])
   toasts.length = 0
   records = {
     assets: [
@@ -200,10 +203,17 @@ it('offers neither Add nor Filter where the definition or the rights deny it', a
   vi.mocked(ApiService.fetchEntity).mockResolvedValue(
     answer([{ ...entity, createPermissionName: 'AssetObjects-Create' }]),
   )
-  localStorage.clear()
-  setActivePinia(createPinia())
+  useEntities().clear()
+  useCache().clear()
   await open()
   expect([button('Add'), button('Filter') !== undefined]).toEqual([undefined, true])
+})
+
+it('leads to no card that the person may not open', async () => {
+  useSecurity().setUserPermissions([])
+  await open()
+  expect(list.text()).toContain('Crane')
+  expect([list.find('.list-row a').exists(), button('Add')]).toEqual([false, undefined])
 })
 
 it.each(['fetchSchema', 'fetchItemList'] as const)('can be tried again after a failure of %s', async (method) => {

@@ -3,6 +3,7 @@ import { ApiService } from '../core/api/ApiService'
 import { useMessages } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { canCreate } from '../core/permissions'
+import { useCards } from '../core/stores/cards'
 import type { Entity, Template } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import { isOffered } from './rowLayout'
@@ -23,10 +24,11 @@ export function useAddRecord({ view, entity }: { readonly view: ViewDefinition; 
   const { customAdd } = view.mobile ?? {}
   const isChoosingTemplate = ref(false)
 
-  const canAdd = computed(
-    () =>
-      isOffered(view.mobile, 'canAdd') && Boolean(customAdd || view.details) && Boolean(entity && canCreate(entity)),
-  )
+  const canAdd = computed(() => {
+    const card = customAdd ?? view.details?.view
+    if (!card || !isOffered(view.mobile, 'canAdd') || !useCards().isAllowed(card)) return false
+    return Boolean(customAdd || (entity && canCreate(entity)))
+  })
 
   const openNew = (template?: Template) =>
     view.details && navigate.to(view.details.view, { templateId: template?.templateId ?? null, contentId: null })

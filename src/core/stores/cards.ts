@@ -32,6 +32,10 @@ export const useCards = defineStore('cards', () => {
     return cached && jj(cached)
   }
 
+  /** Whether the signed-in person may open the card of that name; a screen offers no way to one that they may not. */
+  const isAllowed = (name: string) =>
+    name === 'navigation-settings' || name.endsWith('-wizard') || useNavigation().isPermitted(name)
+
   async function fetchCard(name: string): Promise<CardDefinition> {
     if (!isAllowed(name)) throw new Error(`${name} not allowed`)
     const cached = card(name)
@@ -64,6 +68,7 @@ export const useCards = defineStore('cards', () => {
     externalWindows,
     latestCardConfig,
     card,
+    isAllowed,
     fetchCard,
     apiFetchCard,
     saveCard,
@@ -71,6 +76,3 @@ export const useCards = defineStore('cards', () => {
     applyCardConfiguration,
   }
 })
-
-const isAllowed = (name: string) =>
-  name === 'navigation-settings' || name.endsWith('-wizard') || useNavigation().isPermitted(name)
