@@ -369,6 +369,7 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
   const specificationsView = { name: 'TaskNotes', customSave: { postSave: 'finish' } }
   const { screen, press } = await open({}, { specificationsView })
   await press('Save')
+  expect(screen.get('.screen-body').element).toHaveProperty('inert', true)
   screen.unmount()
   store()
   await flushPromises()
