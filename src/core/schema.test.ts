@@ -99,6 +99,7 @@ it.each([
   [null, 'InputText', null],
   ['4.5', 'InputNumber', 4.5],
   [null, 'InputNumber', null],
+  ['', 'InputNumber', ''],
   ['false', 'InputBoolean', true],
   [0, 'InputBoolean', false],
   ['[3,5]', 'InputCustomSpecDropDown', [3, 5]],

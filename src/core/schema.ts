@@ -249,7 +249,7 @@ export function resolveTypeAndFormat(dataType?: Pick<DataType, 'dataTypeName'>):
 export function resolveValueFromInputType(value: DataValue, inputType: string): DataValue {
   if (inputType === 'InputBoolean') return Boolean(value)
   // No value is neither the text "null" nor the number 0.
-  if (value === null || value === undefined) return value
+  if (value === null || value === undefined || value === '') return value
 
   switch (inputType) {
     case 'InputText':

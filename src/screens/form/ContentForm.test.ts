@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive } from 'vue'
 import { type DetailsScreen, detailsScreenKey } from '../../core/contexts'
 import { type SchemaProperty, schemaToEditMetadata } from '../../core/schema'
+import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import ContentForm from './ContentForm.vue'
 
@@ -18,14 +19,11 @@ vi.mock('../../inputs/formInputs', () => {
       control.made.push(String(attrs.field))
       const onInput = ({ target }: Event) =>
         target instanceof HTMLInputElement && emit('update:modelValue', target.value)
+      const onFocus = () => emit('input-ready')
       return () =>
-        h('input', {
-          name: attrs.field,
-          value: modelValue,
-          disabled: attrs.readonly,
-          onInput,
-          onFocus: () => emit('input-ready'),
-        })
+        h('div', { tabindex: -1 }, [
+          h('input', { name: attrs.field, value: modelValue, disabled: attrs.readonly, onInput, onFocus }),
+        ])
     },
   })
   return { formInputs: { InputText, InputBarcode: InputText } }
@@ -92,6 +90,32 @@ it('writes into the record, checks it after every change and shows the messages 
   item.notes = 'changed by its host'
   await nextTick()
   expect(messages(form)).toEqual(['Required'])
+})
+
+it('names the faults that it has no control for, and leaves them to the service', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const properties = { name: text(), mood: text({ title: 'Mood', inputType: 'InputMood' }) }
+  const editMetadata = schemaToEditMetadata({
+    name: 'task',
+    required: ['name', 'mood', 'elsewhere'],
+    properties: { ...properties, elsewhere: text() },
+  })
+  const form = open(properties, { taskId: 4, name: 'Brakes' }, { editMetadata })
+
+  expect(messages(form)).toEqual(['This form has no field for Mood (Required).'])
+  await form.get('[name=name]').setValue('')
+  expect(form.emitted('set-valid')).toEqual([[true], [false]])
+})
+
+it('knows a stored record by the key of its entity when the schema names none', () => {
+  const names = { entityName: 'Vantrel.Task', friendlyName: 'Task', service: 'maintenance', resource: 'tasks' }
+  useEntities().items = [{ expiration: '2999-01-01T00:00', entity: { entityId: 1, primaryKey: 'taskId', ...names } }]
+  const schema = { name: 'task', resource: 'tasks', properties: { taskId: text(), site: text() } }
+  const item = { taskId: 4, site: 'Depot 9' }
+  const form = open({}, item, { schema, view: { relatedItem: { site: {} } }, relatedItem: { site: 'Depot 7' } })
+
+  expect(item.site).toBe('Depot 9')
+  expect(shown(form)).toEqual(['site'])
 })
 
 it('checks nothing without edit metadata', async () => {
