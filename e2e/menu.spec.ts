@@ -39,6 +39,9 @@ test('the menu follows the finger', async ({ page, client, isMobile }) => {
   await page.mouse.down()
   await page.mouse.move(250, 400, { steps: 5 })
   await page.mouse.up()
+  // Nothing can be tapped until the menu has come to rest.
+  await expect(menu).toBeInViewport({ ratio: 1 })
+  await expect(page.locator('.no-pointer-events--children')).toHaveCount(0)
   await menu.getByRole('button', { name: 'Work Orders' }).click()
   await expect(menu).toBeHidden()
   await expect(page).toHaveTitle('Work Orders | Vantrel')
