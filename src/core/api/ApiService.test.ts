@@ -38,6 +38,10 @@ it.each([
   expect(toQueryString(operation)).toBe(text)
 })
 
+it('never lets an id lead up the path', () => {
+  expect(() => ApiService.fetchEditItem('maintenance', 'tasks', '..')).toThrow('There is no record')
+})
+
 it('gets every text through a query, where a server reads "+" as a blank', () => {
   const operation = { filter: { filters: [{ field: 'name', operator: 'eq', value: '>>> O’Brien’s Zürich >>>' }] } }
   const query = toQueryString(operation)

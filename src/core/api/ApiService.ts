@@ -11,8 +11,11 @@ type Query = Operation | null
 
 const { get, post, put, delete: remove } = ApiHttpClient
 
-/** Ids and names may come from an address: each stays one segment of the path. */
-const segment = (value: Id) => encodeURIComponent(value)
+/** Ids and names may come from an address: each stays one segment of the path, and none leads up from it. */
+function segment(value: Id) {
+  if (/^\.+$/.test(String(value))) throw new Error(`There is no record "${value}".`)
+  return encodeURIComponent(value)
+}
 
 const fetchItemList = <Data = DataValue>(area: string, resource: string, query?: Query) =>
   getList<Data>(`/${area}/${resource}${toQueryString(query)}`)
