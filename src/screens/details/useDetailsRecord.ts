@@ -20,7 +20,7 @@ import {
 } from './customFields'
 import { fillFromParent } from './relatedFields'
 import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
-import { useTemplateChildren } from './templateChildren'
+import { useTemplateChildren } from './useTemplateChildren'
 import { typedChanges } from './typedChanges'
 
 interface Options {

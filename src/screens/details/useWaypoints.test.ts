@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { effectScope } from 'vue'
-import { useWaypoints } from './waypoints'
+import { useWaypoints } from './useWaypoints'
 
 it('marks the section being read, and notes each section once it has come into view', () => {
   let isReady = false

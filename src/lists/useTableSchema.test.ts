@@ -5,7 +5,7 @@ import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
 import { toasts } from '../core/messages'
 import type { Entity } from '../core/types'
-import { useTableSchema } from './tableSchema'
+import { useTableSchema } from './useTableSchema'
 
 const text = { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' }
 const answers: Record<string, unknown[]> = {

@@ -6,7 +6,7 @@ import { toasts } from '../core/messages'
 import { useUser } from '../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../core/types'
 import type { ListPlace } from './listPlace'
-import { useListRows } from './listRows'
+import { useListRows } from './useListRows'
 
 const schema = { name: 'task', service: 'maintenance', resource: 'tasks', entityId: 'taskId', properties: {} }
 const mine = { field: 'personId', operator: 'eq', value: '@personId' }

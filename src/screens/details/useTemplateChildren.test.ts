@@ -4,7 +4,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { toasts } from '../../core/messages'
 import type { Entity } from '../../core/types'
-import { useTemplateChildren } from './templateChildren'
+import { useTemplateChildren } from './useTemplateChildren'
 
 const entity: Entity = {
   entityId: 2,
