@@ -4,17 +4,18 @@ import { QueryBuilder } from '../core/api/queryBuilder'
 import { constants } from '../core/constants'
 import { useMessages } from '../core/messages'
 import type { Entity } from '../core/types'
+import { useNewestRequest } from '../core/useNewestRequest'
 import { createKeyboardWedge } from './keyboardWedge'
 
 /** Finds the record that carries a barcode, read by the camera or by a reader that acts as a keyboard. */
 export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: number) => void) {
   const messages = useMessages()
   const isLookingUp = ref(false)
-  let newest = 0
+  const beginLookUp = useNewestRequest()
 
   async function lookUp(code?: string | null) {
     if (!code) return messages.showWarningMessage('Unable to read the barcode.')
-    const request = ++newest
+    const isCurrent = beginLookUp()
     isLookingUp.value = true
     try {
       const { data } = await ApiService.fetchItemList<{ referencedEntityId: number }[]>(
@@ -28,22 +29,19 @@ export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: numb
           ]),
         },
       )
-      if (request !== newest) return
+      if (!isCurrent()) return
       if (data[0]) onFound(data[0].referencedEntityId)
       else messages.showWarningMessage(`No match was found for barcode ${code}.`)
     } catch (failure) {
-      if (request === newest) messages.showErrorMessage(failure)
+      if (isCurrent()) messages.showErrorMessage(failure)
     } finally {
-      if (request === newest) isLookingUp.value = false
+      if (isCurrent()) isLookingUp.value = false
     }
   }
 
   const handleKey = createKeyboardWedge(lookUp)
   onMounted(() => entity && document.addEventListener('keydown', handleKey, true))
-  onBeforeUnmount(() => {
-    newest++
-    document.removeEventListener('keydown', handleKey, true)
-  })
+  onBeforeUnmount(() => document.removeEventListener('keydown', handleKey, true))
 
   return { lookUp, isLookingUp }
 }

@@ -1,10 +1,11 @@
-import { computed, onScopeDispose, ref, type Ref, shallowRef } from 'vue'
+import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { narrow, resolveOperation } from '../core/api/query'
 import { useMessages } from '../core/messages'
 import type { Schema } from '../core/schema'
 import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
+import { useNewestRequest } from '../core/useNewestRequest'
 import { flattenArrayItems } from '../core/values'
 import type { ListPlace } from './listPlace'
 
@@ -20,8 +21,7 @@ interface ListSource {
 }
 
 /**
- * The rows of a list: read page by page, narrowed by a search in the given fields and by a saved query. Only the newest
- * read counts.
+ * The rows of a list: read page by page, narrowed by a search in the given fields and by a saved query.
  */
 export function useListRows(list: ListSource, searchedFields: Readonly<Ref<string[]>>, place?: ListPlace) {
   const user = useUser()
@@ -36,7 +36,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const failed = ref<'list' | 'page'>()
   const pages = ref(0)
   const hasMore = computed(() => pages.value * PAGE_SIZE < total.value)
-  let newest = 0
+  const beginRead = useNewestRequest()
 
   function query(): QueryOperation {
     const resolved = resolveOperation(operation.value, null, null, user.data, list.schema)
@@ -47,23 +47,23 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   }
 
   async function read(what: 'list' | 'page', paging: { page: number; amount: number }) {
-    const request = ++newest
+    const isCurrent = beginRead()
     reading.value = what
     failed.value = undefined
     try {
       const { service = '', resource = '' } = list.schema
       const answer = await ApiService.fetchItemList<DataRecord[]>(service, resource, { ...query(), ...paging })
-      if (request !== newest) return
+      if (!isCurrent()) return
       const received = flattenArrayItems(answer.data)
       rows.value = what === 'list' ? received : [...rows.value, ...received.filter(isNew)]
       total.value = Number.parseInt(answer.headers['vantrel-total-count'])
       pages.value = (paging.page * paging.amount) / PAGE_SIZE
     } catch (failure) {
-      if (request !== newest) return
+      if (!isCurrent()) return
       failed.value = what
       messages.showErrorMessage(failure)
     } finally {
-      if (request === newest) reading.value = undefined
+      if (isCurrent()) reading.value = undefined
     }
   }
 
@@ -99,8 +99,6 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   // Past the row that the person comes back to, so that it can stand in the middle.
   if (place) pages.value = Math.ceil((place.row + 1) / PAGE_SIZE) + 1
   const firstRead = refresh()
-
-  onScopeDispose(() => newest++)
 
   return { rows, search, operation, reading, failed, hasMore, firstRead, reload, refresh, loadMore, searchFor, apply }
 }

@@ -1,9 +1,10 @@
-import { computed, onScopeDispose, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { narrow, resolveOperation } from '../../core/api/query'
 import { useMessages } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
+import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
 import { arrangeOptions, matches, optionField, searchedFields } from './option'
 import { isOkayToFetch, searchFilter, suppressedValues } from './optionQuery'
@@ -14,15 +15,6 @@ type Obstacle = 'incomplete' | 'refused' | 'failed'
 type Conditions = QueryFilter['filters']
 
 export const isSet = (value: unknown) => Boolean(value)
-
-/** Of several reads only the newest may speak: each gets a function that says whether it still is. */
-function newestOnly() {
-  let newest = 0
-  return () => {
-    const own = ++newest
-    return () => own === newest
-  }
-}
 
 /**
  * The options of a look-up field: handed over by the host or its definition, or read from the service. `taken` hears of
@@ -48,12 +40,8 @@ export function useOptions(
   // Once in use it stays for the life of the field.
   const usingAlternateResource = ref(false)
 
-  const beginRead = newestOnly()
-  const beginSearch = newestOnly()
-  onScopeDispose(() => {
-    beginRead()
-    beginSearch()
-  })
+  const beginRead = useNewestRequest()
+  const beginSearch = useNewestRequest()
 
   const fixed = computed(() => props.data ?? props.resource?.data)
   const alternate = computed(() => (usingAlternateResource.value ? props.resource?.alternate : undefined))

@@ -1,6 +1,6 @@
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { useEntityActions } from '../../core/entityActions'
+import { useEntityActions } from '../../core/useEntityActions'
 import { uuid4 } from '../../core/ids'
 import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
@@ -8,6 +8,7 @@ import { canCreate, canUpdate } from '../../core/permissions'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { CardParameters, DataRecord, Entity, EntityAction } from '../../core/types'
+import { useNewestRequest } from '../../core/useNewestRequest'
 import { jj } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import {
@@ -50,6 +51,7 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
   const children = useTemplateChildren()
   /** The record as it was read, without what the person has typed since. */
   const original = shallowRef<DataRecord>({})
+  const beginRequest = useNewestRequest()
 
   const keyIn = (record?: DataRecord | null): number | undefined =>
     (entity.value && record?.[entity.value.primaryKey]) || undefined
@@ -68,14 +70,6 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
     () =>
       schema.value && entity.value && { view, schema: schema.value, entity: entity.value, readonly: isReadonly.value },
   )
-
-  // Only the answer to the newest request counts, and none once the screen has closed.
-  let newestRequest = 0
-  function beginRequest() {
-    const request = ++newestRequest
-    return () => request === newestRequest
-  }
-  onScopeDispose(beginRequest)
 
   async function readSchema() {
     const given = viewSchema ?? view.schema
