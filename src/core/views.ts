@@ -115,8 +115,8 @@ export interface RelationshipDefinition extends DataRecord {
 
 /** How one row of a list looks, and what can be done with it. */
 export interface MobileListDefinition {
-  list?: { rows: { fields: RowField[] }[] }
-  actions?: { icon?: string; action: string; entityId?: string }[]
+  list?: { rows: RowLine[] }
+  actions?: RowAction[]
   canAdd?: boolean
   canFilter?: boolean
   /** The card that Add opens in place of the details card. */
@@ -124,8 +124,20 @@ export interface MobileListDefinition {
   showColoredDisposition?: boolean
 }
 
+export interface RowLine {
+  fields: RowField[]
+}
+
 export interface RowField {
   property?: string
   text?: string
   class?: string
+}
+
+export interface RowAction {
+  /** Name of the component that runs it. */
+  action: string
+  icon?: string
+  /** The row's field with the key of the record that it is about, if not the row's own. */
+  entityId?: string
 }

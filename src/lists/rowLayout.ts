@@ -2,13 +2,8 @@ import { fieldPath } from '../core/api/queryBuilder'
 import { currency, date, dateTime } from '../core/filters'
 import type { Schema } from '../core/schema'
 import type { CardParameters, DataRecord, DataValue, Entity } from '../core/types'
-import type { MobileListDefinition, RowField, ViewDefinition } from '../core/views'
-
-export interface RowLine {
-  fields: RowField[]
-}
-
-export type RowAction = NonNullable<MobileListDefinition['actions']>[number]
+import type { MobileListDefinition, RowField, RowLine, ViewDefinition } from '../core/views'
+import { displayPaths } from '../screens/details/recordTitle'
 
 /** What a list offers unless its definition denies it; there, an empty value is a denial too. */
 export const isOffered = (mobile: MobileListDefinition | undefined, name: 'canAdd' | 'canFilter') =>
@@ -20,18 +15,10 @@ export const rowValue = (row: DataRecord, path: string): DataValue => row[path.r
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
 export function rowLines(view: ViewDefinition, schema: Schema, entity: Entity | null): RowLine[] {
   if (view.mobile?.list) return view.mobile.list.rows
-  const visible = Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
-  const paths = displayPaths(entity) ?? visible.slice(0, 3)
-  return paths.map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
-}
-
-function displayPaths(entity: Entity | null): string[] | undefined {
-  try {
-    const paths: unknown = JSON.parse(entity?.displayValue ?? '')
-    return Array.isArray(paths) && paths.length ? paths.map(String) : undefined
-  } catch {
-    return undefined
-  }
+  const names = displayPaths(entity)
+  const columns = Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
+  const shown = names.length ? names : columns.slice(0, 3)
+  return shown.map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
 }
 
 const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath(path, schema)]

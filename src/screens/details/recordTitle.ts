@@ -2,10 +2,20 @@ import type { DataRecord, Entity } from '../../core/types'
 import { getObjectProperty } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 
+/** The paths of the fields that name a record of that kind. None where the service doesn't say. */
+export function displayPaths(entity: Entity | null): string[] {
+  try {
+    const paths: unknown = JSON.parse(entity?.displayValue ?? '')
+    return Array.isArray(paths) ? paths.map(String) : []
+  } catch {
+    return []
+  }
+}
+
 /** The kind of record, and what tells this one from others: "Work Order: 1042 Forklift". */
 export function recordTitle(view: ViewDefinition, entity: Entity, item: DataRecord) {
   const title = view.title || entity.friendlyName
-  const paths: string[] = view.displayValue ?? JSON.parse(entity.displayValue || '[]')
+  const paths = view.displayValue ?? displayPaths(entity)
   const values = paths.map((path) => getObjectProperty(item, path) ?? '')
   // A new record has nothing of the kind yet.
   return values.some((value) => value !== '') ? `${title}: ${values.join(' ')}` : title
