@@ -109,6 +109,18 @@ it('opens a record, and shows what became of it wherever it was changed', async 
   expect(list.findAll('.list-row').map((row) => row.text())).toEqual(['Old truck'])
 })
 
+it('lets the Tab key through the rows in one step, and the arrow keys from row to row', async () => {
+  await open()
+  const stops = () => list.findAll('.list-row a').map((link) => link.attributes('tabindex') !== '-1')
+  expect(stops()).toEqual([true, false])
+
+  const [crane, truck] = list.findAll<HTMLElement>('.list-row a')
+  crane.element.focus()
+  await crane.trigger('keydown', { key: 'ArrowDown' })
+  expect(document.activeElement).toBe(truck.element)
+  expect(stops()).toEqual([false, true])
+})
+
 it('offers the actions whose component exists, in a window over the list', async () => {
   await open()
   const [, truck] = list.findAll('.list-row')

@@ -29,6 +29,10 @@ export const searchedFields = (lines: RowLine[], schema: Schema) =>
     .flatMap(({ fields }) => fields.map(({ property }) => fieldPath(property ?? '', schema)))
     .filter((path) => schema.properties[path]?.type === 'string')
 
+/** Whether its values are compared digit by digit. */
+export const isFigure = ({ property }: RowField, schema: Schema) =>
+  ['number', 'date'].includes(propertyAt(property ?? '', schema)?.type ?? '')
+
 /** What a row shows for a field, in the format of its schema. */
 export function fieldText(row: DataRecord, field: RowField, schema: Schema): DataValue {
   if (!field.property) return undefined
