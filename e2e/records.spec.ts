@@ -32,6 +32,34 @@ test('a technician finds a task, changes it and sees it changed in the list', as
   await expect(tasks).toHaveText([/Look at it twice/])
 })
 
+test('nobody loses what they have typed by going back or by a page that starts anew', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'Done with the thumb.')
+  await page.goto('/')
+  await client.signIn('Theo')
+  const tasks = page.getByRole('list', { name: 'My Tasks' }).getByRole('link')
+  await tasks.first().click()
+  const notes = page.getByLabel('Notes')
+  await notes.fill('Terminals corroded')
+
+  // However often the device's own Back button is pressed.
+  for (let press = 1; press <= 2; press++) {
+    await page.evaluate('phoneShell.back()')
+    await page.getByRole('alertdialog', { name: 'Leave without saving?' }).getByRole('button', { name: 'Stay' }).click()
+    await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  }
+  await page.reload()
+  await expect(notes).toHaveValue('Terminals corroded')
+
+  await page.evaluate('phoneShell.back()')
+  await page.getByRole('button', { name: 'Leave' }).click()
+  await tasks.first().click()
+  await expect(notes).toHaveValue('')
+})
+
 test('a manager changes a work order with the keyboard alone', async ({ page, client, isMobile }) => {
   test.skip(isMobile, 'Without a keyboard.')
   await page.goto('/')

@@ -1,4 +1,4 @@
-import type { Router } from 'vue-router'
+import { isNavigationFailure, NavigationFailureType, type Router } from 'vue-router'
 
 /**
  * What the device's back button does: back one page; `leave` when that led nowhere, because the path is still the one
@@ -16,6 +16,8 @@ export function backButton(router: Router, leave: () => void) {
   // guard, or the page it leads to replaced.
   router.afterEach((to, _from, failure) => {
     if (!failure && !to.redirectedFrom && place() > position) lastPath = undefined
+    // So does whoever was asked and chose to stay.
+    if (isNavigationFailure(failure, NavigationFailureType.aborted)) lastPath = undefined
     position = place()
   })
 

@@ -76,6 +76,7 @@ enableAutoUnmount(afterEach)
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
+  sessionStorage.clear()
   toasts.length = 0
   useDevice().isMobile = true
   vi.restoreAllMocks()

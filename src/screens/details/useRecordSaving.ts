@@ -18,10 +18,11 @@ interface Options {
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
   created: (key: number) => void
+  deleted: () => void
 }
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, specification, handOver, created }: Options) {
+export function useRecordSaving({ view, record, specification, handOver, created, deleted }: Options) {
   const messages = useMessages()
   /** What the form says of the record. */
   const isValid = ref(false)
@@ -115,6 +116,7 @@ export function useRecordSaving({ view, record, specification, handOver, created
     try {
       const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
       await ApiService.deleteItem(service, resource, key)
+      deleted()
       if (isOpen) navigate.back()
     } finally {
       loading.value = false
