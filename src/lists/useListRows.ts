@@ -76,7 +76,8 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   /** Reads anew what is there, so that the person stays at the same place. */
   const refresh = () => read('list', { page: 1, amount: Math.max(pages.value, 1) * PAGE_SIZE })
 
-  function reload() {
+  /** Reads the first page alone. */
+  function startOver() {
     pages.value = 0
     return refresh()
   }
@@ -87,18 +88,31 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
 
   function searchFor(text: string) {
     search.value = text
-    return reload()
+    return startOver()
   }
 
   /** Null brings back the list's own query. */
   function apply(chosen: QueryOperation | null) {
     operation.value = chosen ? withExpands(chosen, list.defaultOperation) : list.defaultOperation
-    return reload()
+    return startOver()
   }
 
   // Past the row that the person comes back to, so that it can stand in the middle.
   if (place) pages.value = Math.ceil((place.row + 1) / PAGE_SIZE) + 1
   const firstRead = refresh()
 
-  return { rows, search, operation, reading, failed, hasMore, firstRead, reload, refresh, loadMore, searchFor, apply }
+  return {
+    rows,
+    search,
+    operation,
+    reading,
+    failed,
+    hasMore,
+    firstRead,
+    startOver,
+    refresh,
+    loadMore,
+    searchFor,
+    apply,
+  }
 }

@@ -1,6 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { useEntityActions } from '../../core/useEntityActions'
 import { uuid4 } from '../../core/ids'
 import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
@@ -8,6 +7,7 @@ import { canCreate, canUpdate } from '../../core/permissions'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { CardParameters, DataRecord, Entity, EntityAction } from '../../core/types'
+import { useEntityActions } from '../../core/useEntityActions'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { jj } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
@@ -19,10 +19,10 @@ import {
   readCustomFields,
   type CustomFieldValue,
 } from './customFields'
-import { fillFromParent } from './relatedFields'
 import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
-import { useTemplateChildren } from './useTemplateChildren'
+import { fillFromParent } from './relatedFields'
 import { typedChanges } from './typedChanges'
+import { useTemplateChildren } from './useTemplateChildren'
 
 interface Options {
   /** The screen's own copy. */

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
 import type { Entity } from '../../core/types'
 import { useTemplateChildren } from './useTemplateChildren'
