@@ -90,6 +90,19 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await expect(page.getByRole('link', { name })).toHaveText(/Airport Garage/)
 })
 
+test('Delete asks once, however long its key is held down', async ({ page, client, isMobile }) => {
+  test.skip(isMobile, 'Without a keyboard.')
+  await page.goto('/#/mobile/cards/meter-readings-list')
+  await client.signIn('Maya')
+  await page.getByRole('listitem').getByRole('link').first().click()
+  await page.getByRole('button', { name: 'Delete' }).focus()
+  for (let press = 0; press < 5; press++) await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'Delete' })).toBeFocused()
+})
+
 test.describe('far from those who wrote the records', () => {
   test.use({ timezoneId: 'Pacific/Honolulu' })
 
