@@ -36,7 +36,7 @@ const settle = () => vi.advanceTimersByTimeAsync(0)
 async function field(given: Partial<DropDownProps> = {}, value: DropDownValue = null, isNew = true) {
   const props = reactive<DropDownProps>({ clearable: true, fetchSelectedValue: true, resource: sites, ...given })
   const model = ref<DropDownValue | undefined>(value)
-  const events = { taken: vi.fn(), changed: vi.fn() }
+  const events = { onNewList: vi.fn(), onChange: vi.fn() }
   const form = createApp({}).provide(formKey, { isNew, validationErrors: null })
   const choice = form.runWithContext(() => scope.run(() => useChoice(props, model, events)))
   if (!choice) throw new Error('The scope has ended')
@@ -142,7 +142,7 @@ it.each([
   expect(choice.obstacle.value).toBe(obstacle)
   expect(choice.settled.value).toBe(true)
   expect(toasts.map(({ text }) => text)).toEqual([expect.stringContaining(words)])
-  expect(events.taken).toHaveBeenCalledTimes(status === 403 ? 1 : 0)
+  expect(events.onNewList).toHaveBeenCalledTimes(status === 403 ? 1 : 0)
 })
 
 it('does not try again once the field is gone', async () => {
@@ -283,7 +283,7 @@ it('puts the chosen option into the record, beside its id, before it reports the
   choice.handleSelect(site(2))
   expect(reported).toHaveReturnedWith(site(2))
   expect(model.value).toBe(2)
-  expect(events.changed).toHaveBeenLastCalledWith(site(2))
+  expect(events.onChange).toHaveBeenLastCalledWith(site(2))
 
   choice.clear()
   expect([item.site, model.value]).toEqual([null, null])

@@ -9,10 +9,10 @@ import { isSet, useOptions } from './useOptions'
 const isSingle = (value: unknown) => isSet(value) && !Array.isArray(value)
 
 interface ChoiceEvents {
-  /** A new list of options has been taken in. */
-  taken: (options: DataRecord[]) => void
-  /** With the chosen option, if the list holds it. */
-  changed: (option?: DataRecord) => void
+  /** There is another list of options. */
+  onNewList: (options: DataRecord[]) => void
+  /** Something else is chosen: this option, if the list holds it. */
+  onChange: (option?: DataRecord) => void
 }
 
 /**
@@ -22,11 +22,11 @@ interface ChoiceEvents {
 export function useChoice(
   props: Readonly<DropDownProps>,
   model: Ref<DropDownValue | undefined>,
-  { taken, changed }: ChoiceEvents,
+  { onNewList, onChange }: ChoiceEvents,
 ) {
   const options = useOptions(props, model, () => {
     addUnknownValue()
-    taken(options.options.value)
+    onNewList(options.options.value)
     if (isSet(model.value)) writeIntoItem(model.value)
     void nextTick(chooseLoneOption)
   })
@@ -44,7 +44,7 @@ export function useChoice(
     current = value
     writeIntoItem(value)
     model.value = value
-    if (props.resource?.value) changed(optionOf(value))
+    if (props.resource?.value) onChange(optionOf(value))
   }
 
   const clear = () => choose(props.multiple ? [] : null)
@@ -54,7 +54,7 @@ export function useChoice(
     if (!optionOf(value)) {
       // Found by a search, beyond the options that had been read.
       options.add([option])
-      taken(options.options.value)
+      onNewList(options.options.value)
     }
     const others = chosenValues.value.filter((one) => one !== value)
     if (!props.multiple) choose(value)
@@ -83,7 +83,7 @@ export function useChoice(
     // An empty list is one that has yet to come.
     if (fixed.value?.length && isSingle(value) && !optionOf(value) && mayCorrect()) return clear()
     writeIntoItem(value)
-    if (props.resource?.value) changed(optionOf(value))
+    if (props.resource?.value) onChange(optionOf(value))
   })
 
   function addUnknownValue() {

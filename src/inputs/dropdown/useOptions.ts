@@ -17,13 +17,13 @@ type Conditions = QueryFilter['filters']
 export const isSet = (value: unknown) => Boolean(value)
 
 /**
- * The options of a look-up field: handed over by the host or its definition, or read from the service. `taken` hears of
+ * The options of a look-up field: handed over by the host or its definition, or read from the service. `onNewList` hears of
  * each new list; what a search finds is no new list.
  */
 export function useOptions(
   props: Readonly<DropDownProps>,
   model: Readonly<Ref<DropDownValue | undefined>>,
-  taken: () => void,
+  onNewList: () => void,
 ) {
   const messages = useMessages()
   const device = useDevice()
@@ -131,7 +131,7 @@ export function useOptions(
 
   function handleData() {
     settled.value = true
-    taken()
+    onNewList()
   }
 
   /** Takes the given list, or reads it. */

@@ -17,12 +17,12 @@ interface Options {
   /** Hands the record to the component around the screen, if that one stores it. */
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
-  created: (key: number) => void
-  deleted: () => void
+  onCreated: (key: number) => void
+  onDeleted: () => void
 }
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, specification, handOver, created, deleted }: Options) {
+export function useRecordSaving({ view, record, specification, handOver, onCreated, onDeleted }: Options) {
   const messages = useMessages()
   /** What the form says of the record. */
   const isValid = ref(false)
@@ -84,7 +84,7 @@ export function useRecordSaving({ view, record, specification, handOver, created
     await nextTick()
     await stagedSave.postSave()
     if (!isOpen) return
-    if (isNewToHost) created(key)
+    if (isNewToHost) onCreated(key)
     isNewToHost = false
     const dataItem = removeNestedObjects(sent)
     for (const card of cards) await navigate.to(card, { dataItem, templateId: null, contentId: key })
@@ -116,7 +116,7 @@ export function useRecordSaving({ view, record, specification, handOver, created
     try {
       const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
       await ApiService.deleteItem(service, resource, key)
-      deleted()
+      onDeleted()
       if (isOpen) navigate.back()
     } finally {
       loading.value = false
