@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { session } from '../auth/session'
+import type { ValidationRule } from '../schema'
 import type { DataType } from '../types'
 
 export interface RuleOperator {
@@ -23,6 +24,9 @@ export const useRuleOperators = defineStore('ruleOperators', () => {
   const ruleOperatorByName = (name: string) => ruleOperators.value.find((operator) => operator.name === name) ?? null
   const ruleOperatorById = (id: number) =>
     ruleOperators.value.find(({ ruleOperatorId }) => ruleOperatorId === id) ?? null
+  /** The list may still be on its way, or lack this one. Many rules bring their operator along. */
+  const operatorOf = ({ ruleOperatorId, ruleOperator }: ValidationRule) =>
+    ruleOperatorById(ruleOperatorId) ?? ruleOperator
   const ruleOperatorsForDataTypeId = (id: number) => {
     const mappings = dataTypeRuleOperatorMappings.value.filter(({ dataTypeId }) => dataTypeId === id)
     const ids = new Set(mappings.map(({ ruleOperatorId }) => ruleOperatorId))
@@ -55,6 +59,7 @@ export const useRuleOperators = defineStore('ruleOperators', () => {
     dataTypeRuleOperatorMappings,
     ruleOperatorByName,
     ruleOperatorById,
+    operatorOf,
     ruleOperatorsForDataTypeId,
     fetchRuleOperators,
     fetchMappings,

@@ -34,12 +34,9 @@ export function searchFilter(text: string, fields: string[], value?: string, cho
 
 /** The values that the field's rules take off the list. */
 export function suppressedValues(rules?: ValidationRule[] | null): DataValue[] {
-  const { ruleOperatorById } = useRuleOperators()
-  // The operators may take minutes to arrive; an entry often brings its own.
-  const nameOf = ({ ruleOperator, ruleOperatorId }: ValidationRule) =>
-    (ruleOperator ?? ruleOperatorById(ruleOperatorId))?.name
+  const { operatorOf } = useRuleOperators()
   return (rules ?? [])
-    .filter((rule) => nameOf(rule) === constants.RuleOperators.SUPPRESSED_VALUE)
+    .filter((rule) => operatorOf(rule)?.name === constants.RuleOperators.SUPPRESSED_VALUE)
     .flatMap(({ ruleValue }) => getObjectValueFromApi(ruleValue))
     .filter((value) => value !== null && value !== '')
 }

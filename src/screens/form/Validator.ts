@@ -90,14 +90,13 @@ export class Validator {
   }
 
   static validateRules(rules: ValidationRule[], value: DataValue): string[] {
-    return rules.flatMap(({ ruleOperatorId, ruleOperator, ruleValue }) => {
-      // The list of operators may still be on its way, or lack this one.
-      const operator = useRuleOperators().ruleOperatorById(ruleOperatorId) ?? ruleOperator
+    return rules.flatMap((entry) => {
+      const operator = useRuleOperators().operatorOf(entry)
       if (!operator) return []
 
       const rule = validationRules[operator.name]
       if (!rule) throw new Error(`Rule ${operator.name} not found. Cannot process ValidationRule.`)
-      return checkRule(rule, value, ruleValue) ?? []
+      return checkRule(rule, value, entry.ruleValue) ?? []
     })
   }
 }
