@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope, reactive, ref, watch, type EffectScope } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { answer } from '../../core/api/answer.fixture'
 import { formKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
@@ -12,7 +13,6 @@ import { useChoice } from './useChoice'
 
 const site = (siteId: number) => ({ siteId, name: `Site ${siteId}` })
 const sites = { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' }
-const answer = (data: DataValue) => ({ data, status: 200, headers: {} })
 const where = (...filters: DataRecord[]): QueryOperation => ({ filter: { logic: 'and', filters } })
 
 const fetchList = () => vi.spyOn(ApiService, 'fetchItemList')
