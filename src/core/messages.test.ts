@@ -55,3 +55,10 @@ it('asks one question after the other and hands each its own answer', async () =
   answerQuestion(false)
   expect([await first, await second]).toEqual([true, false])
 })
+
+it('says the same thing once, anew each time', () => {
+  messages.showErrorMessage('No connection')
+  messages.showSuccessMessage('Saved')
+  messages.showErrorMessage('No connection')
+  expect(toasts.map(({ text }) => text)).toEqual(['Saved', 'No connection'])
+})

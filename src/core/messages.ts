@@ -47,6 +47,9 @@ const { UNEXPECTED_ERROR, VALIDATION_FAILED } = constants.Strings.Messages.Syste
 const REASONS = 'Your request could not be completed for the following reasons:'
 
 function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = []) {
+  // Said again, as after each try without a connection, it takes the place of the first time.
+  const said = toasts.find((toast) => toast.type === type && toast.text === text && !toast.reasons.length)
+  if (said && !reasons.length) closeToast(said.id)
   toasts.push({ id: ++lastId, type, text, reasons })
   callback?.()
 }

@@ -18,7 +18,7 @@ const asset = { entityId: 1, entityName: 'Vantrel.Asset', isTemplated: true } as
 async function columnsOf(entity: string) {
   const properties = { serialNumber: { listVisible: true } }
   const { tableSchema, fetchColumns } = useTableSchema(shallowRef({ name: 'x', entity, properties }))
-  await fetchColumns(asset)
+  await fetchColumns({ ...asset })
   // The other columns may follow.
   await vi.waitFor(() => expect(tableSchema.value?.properties.serialNumber.listVisible).toBe(false))
   return tableSchema.value?.properties

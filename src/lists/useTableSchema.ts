@@ -64,6 +64,9 @@ function withColumns(
 const equals = (field: string, value: unknown): QueryCondition => ({ field, operator: 'eq', value })
 const all = (...filters: QueryCondition[]) => ({ logic: 'and', filters })
 
+/** As they were read last: whoever comes back to a list doesn't wait for them again. */
+const customFieldsOf = new WeakMap<Entity, CustomField[]>()
+
 /**
  * The schema as lists need it: with a column for each custom field of the entity, and two for each meter where the
  * records have meters. What can't be read costs its columns, not the list.
@@ -81,6 +84,7 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
   async function read<Row>(into: Ref<Row[]>, ...request: Parameters<typeof ApiService.fetchItemList>) {
     try {
       into.value = (await ApiService.fetchItemList<Row[]>(...request)).data
+      return true
     } catch (failure) {
       messages.showErrorMessage(failure)
     }
@@ -98,10 +102,13 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
     if (!entity) return
 
     if (entity.isTemplated) void fetchHiddenFields(entity)
-    await read(customFields, 'entities', 'customfields', {
+    const known = customFieldsOf.get(entity)
+    if (known) customFields.value = known
+    const reading = read(customFields, 'entities', 'customfields', {
       filter: all(equals('entityId', entity.entityId)),
       expands: [{ name: 'FieldType.DataType' }],
-    })
+    }).then((isRead) => isRead && customFieldsOf.set(entity, customFields.value))
+    if (!known) await reading
   }
 
   return { tableSchema, fetchColumns }

@@ -98,7 +98,13 @@ it('goes back to the card that led to one that may not be opened, but never furt
 
   router.back()
   await vi.waitFor(() => expect(page.text()).toContain("can't be opened"))
-  expect(toasts).toHaveLength(3)
+  expect(vi.mocked(useCards().fetchCard).mock.calls.flat()).toEqual([
+    'secret',
+    'assets-list',
+    'secret',
+    'assets-list',
+    'secret',
+  ])
 })
 
 it('tries again when asked to', async () => {

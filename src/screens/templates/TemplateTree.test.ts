@@ -87,9 +87,10 @@ it('keeps the tree when a reload fails, and offers another try when there is non
 
   await tree.get('button').trigger('click')
   await flushPromises()
+  toasts.length = 0
   await tree.setProps({ reload: true })
   await flushPromises()
   expect(shown(tree)).toEqual(['Asset'])
   expect(tree.emitted('reloaded')).toBeUndefined()
-  expect(toasts).toHaveLength(2)
+  expect(toasts).toHaveLength(1)
 })
