@@ -27,3 +27,18 @@ test('an alert gives the focus back', async ({ page }) => {
   await page.keyboard.press('Enter')
   await expect(page.getByRole('button', { name: 'Save' })).toBeFocused()
 })
+
+test('a message that moves away from the keyboard and back catches no tap', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'Messages stay at their place.')
+  await page.goto('/#/mobile/cards/vehicle-intake-details')
+  await client.signIn('Alice')
+  await page.getByRole('button', { name: 'Save' }).tap()
+  await expect(page.getByText('Please resolve all errors')).toBeVisible()
+  await page.getByLabel('VIN').focus()
+
+  const condition = page.getByRole('combobox', { name: 'Condition' })
+  // Where the message stands while nobody types.
+  await page.locator('.component', { has: condition }).evaluate((field) => field.scrollIntoView({ block: 'end' }))
+  await condition.tap()
+  await expect(page.getByRole('dialog', { name: 'Select Condition' })).toBeVisible()
+})
