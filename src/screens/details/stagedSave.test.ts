@@ -10,13 +10,13 @@ function prepare(customSave?: CustomSave, isValid = true) {
     isValid: () => isValid,
     callStep: (method) => void done.push(method),
     // As the screen does once the record is stored.
-    save: async () => {
+    processSave: async () => {
       done.push('save')
       await stagedSave.postSave()
     },
     saveAtOnce: log('save at once'),
     setBusy: (busy) => void done.push(busy ? 'busy' : 'idle'),
-    warn: log('warning'),
+    refuse: log('refused'),
     showError: (failure) => void done.push(`error: ${failure}`),
   })
   return { stagedSave, done }
@@ -64,7 +64,7 @@ it.each<[string, CustomSave | undefined, CustomSaveEvent[], string[]]>([
 it('sends nothing while the form has errors', async () => {
   const { stagedSave, done } = prepare(all, false)
   await stagedSave.begin()
-  expect(done).toEqual(['idle', 'warning'])
+  expect(done).toEqual(['idle', 'refused'])
 })
 
 it('ends with the failure when the view lacks a step that its definition names', async () => {
@@ -74,7 +74,15 @@ it('ends with the failure when the view lacks a step that its definition names',
   const callStep = () => {
     throw new Error('no step')
   }
-  const host = { isValid: () => true, callStep, save, saveAtOnce: save, setBusy, warn: vi.fn(), showError }
+  const host = {
+    isValid: () => true,
+    callStep,
+    processSave: save,
+    saveAtOnce: save,
+    setBusy,
+    refuse: vi.fn(),
+    showError,
+  }
   await createStagedSave({ ...host, customSave: all }).begin()
   expect(showError).toHaveBeenCalledWith(new Error('no step'))
   expect(setBusy).toHaveBeenLastCalledWith(false)

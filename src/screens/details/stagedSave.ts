@@ -25,11 +25,12 @@ interface SaveHost {
   /** Calls that method of the specification view. Throws when there is none. */
   callStep: (method: string) => unknown
   /** Stores the record, and then starts the stage "postSave" itself. */
-  save: () => Promise<void>
+  processSave: () => Promise<void>
   /** What Save does when the specification view has no part in it. */
   saveAtOnce: () => unknown
   setBusy: (busy: boolean) => void
-  warn: (text: string) => void
+  /** The record has faults: says so, and shows them. */
+  refuse: (text: string) => void
   showError: (failure: unknown) => void
 }
 
@@ -48,7 +49,7 @@ export function createStagedSave(host: SaveHost) {
   function isRefused() {
     if (host.isValid()) return false
     stop()
-    host.warn('Please resolve all errors before continuing.')
+    host.refuse('Please resolve all errors before continuing.')
     return true
   }
 
@@ -59,7 +60,7 @@ export function createStagedSave(host: SaveHost) {
     try {
       if (method) await host.callStep(method)
       else if (stage === 'preSave') await answer({ type: 'pre-save-completed' })
-      else if (stage === 'processSave') await host.save()
+      else if (stage === 'processSave') await host.processSave()
       else running = undefined
     } catch (failure) {
       stop()

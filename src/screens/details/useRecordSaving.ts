@@ -37,10 +37,10 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   const stagedSave = createStagedSave({
     ...specification,
     isValid: () => isValid.value,
-    save: () => processSave(),
+    processSave: () => processSave(),
     saveAtOnce: () => handOver() || processSave(),
     setBusy: (busy) => (networkActivity.value = busy),
-    warn(text) {
+    refuse(text) {
       refusedSaves.value++
       messages.showWarningMessage(text)
     },
