@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { ApiService } from '../core/api/ApiService'
+import { allOf, equals } from '../core/api/query'
 import { useMessages } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { canCreate } from '../core/permissions'
@@ -13,7 +14,7 @@ async function onlyTemplate({ entityId }: Entity): Promise<Template | undefined>
   const { data, headers } = await ApiService.fetchItemList<Template[]>('entities', 'templates', {
     page: 1,
     amount: 1,
-    filter: { logic: 'and', filters: [{ field: 'entityId', operator: 'eq', value: entityId }] },
+    filter: allOf(equals('entityId', entityId)),
   })
   return Number(headers['vantrel-total-count']) === 1 ? data[0] : undefined
 }

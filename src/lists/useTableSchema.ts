@@ -1,9 +1,10 @@
 import { computed, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
+import { allOf, equals } from '../core/api/query'
 import { useMessages } from '../core/messages'
 import { resolveInputType, resolveTypeAndFormat, type Schema, type SchemaProperty } from '../core/schema'
 import { camelCase, customFieldColumn } from '../core/text'
-import type { DataType, Entity, QueryCondition } from '../core/types'
+import type { DataType, Entity } from '../core/types'
 
 interface CustomField {
   customFieldName: string
@@ -61,9 +62,6 @@ function withColumns(
   return { ...schema, properties }
 }
 
-const equals = (field: string, value: unknown): QueryCondition => ({ field, operator: 'eq', value })
-const all = (...filters: QueryCondition[]) => ({ logic: 'and', filters })
-
 /** As they were read last: whoever comes back to a list doesn't wait for them again. */
 const customFieldsOf = new WeakMap<Entity, CustomField[]>()
 
@@ -92,7 +90,7 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
 
   const fetchHiddenFields = ({ entityId }: Entity) =>
     read(hiddenFields, 'entities', 'hiddenfields', {
-      filter: all(equals('template.entityId', entityId)),
+      filter: allOf(equals('template.entityId', entityId)),
       expands: [{ name: 'Template' }, { name: 'CustomField' }, { name: 'EntityProperty' }],
     })
 
@@ -105,7 +103,7 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
     const known = customFieldsOf.get(entity)
     if (known) customFields.value = known
     const reading = read(customFields, 'entities', 'customfields', {
-      filter: all(equals('entityId', entity.entityId)),
+      filter: allOf(equals('entityId', entity.entityId)),
       expands: [{ name: 'FieldType.DataType' }],
     }).then((isRead) => isRead && customFieldsOf.set(entity, customFields.value))
     if (!known) await reading

@@ -2,7 +2,7 @@ import type { ApiResponse, DataRecord, DataValue, Entity, QueryOperation, Settin
 import { ApiHttpClient, type ApiOptions } from './ApiHttpClient'
 import { getList } from './getList'
 import { keptReads, type EntityKey } from './keptReads'
-import { addFilters } from './query'
+import { addFilters, allOf, equals } from './query'
 import { operationPart, toQueryString, type Operation } from './queryString'
 import { prepareCollection, prepareItem } from './requestBody'
 
@@ -85,8 +85,8 @@ interface Periods {
 
 function conditionsFor({ currentYear, currentMonth }: Periods) {
   const today = new Date()
-  const year = { field: 'year', operator: 'eq', value: today.getFullYear() }
-  const month = { field: 'month', operator: 'eq', value: today.getMonth() + 1 }
+  const year = equals('year', today.getFullYear())
+  const month = equals('month', today.getMonth() + 1)
   if (currentMonth) return [year, month]
   return currentYear ? [year] : []
 }
@@ -136,7 +136,7 @@ const definitions = {
     keptReads.fetchEntityAdvanced(typeof key === 'string' ? { resource: key } : key),
   fetchEntityProperties: <Data = DataValue>(entityId: number) =>
     fetchItemList<Data>('entities', 'entityproperties', {
-      filter: { logic: 'and', filters: [{ field: 'entityId', operator: 'eq', value: entityId }] },
+      filter: allOf(equals('entityId', entityId)),
       expands: [{ name: 'FieldType.DataType' }],
     }),
   /** Replaces the filter of the caller's operation. */

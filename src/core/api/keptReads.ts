@@ -5,6 +5,7 @@ import type { ApiResponse, DataRecord, Entity, FieldType } from '../types'
 import type { CardDefinition } from '../views'
 import { ApiHttpClient } from './ApiHttpClient'
 import { getList } from './getList'
+import { allOf, equals } from './query'
 import { toQueryString } from './queryString'
 
 /** The field to search entities by, and the value sought. */
@@ -53,8 +54,8 @@ export const keptReads = {
     })
     if (entity) return answerWith([entity])
 
-    const filter = { logic: 'and', filters: [{ field, operator: 'eq', value }] }
-    const answer = await getList<Entity[]>(`/entities/entities${toQueryString({ filter })}`)
+    const query = toQueryString({ filter: allOf(equals(field, value)) })
+    const answer = await getList<Entity[]>(`/entities/entities${query}`)
     if (answer.data[0]) cache.entities.push(answer.data[0])
     return answer
   },

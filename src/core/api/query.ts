@@ -10,6 +10,11 @@ export const { buildFilter } = QueryBuilder
 
 export const createDefaultOperation = (): QueryOperation => ({ page: 1, amount: 10, groupBy: [], orderBy: [] })
 
+export const equals = (field: string, value: unknown): QueryCondition => ({ field, operator: 'eq', value })
+
+/** What a record must hold to be found: each of these. */
+export const allOf = (...filters: Entries): QueryFilter => ({ logic: 'and', filters })
+
 export const createDefaultFilter = (): QueryFilter => ({ logic: 'and', filters: [] })
 
 /** What every record must hold. A choice becomes one entry, or what is added would widen the result. */

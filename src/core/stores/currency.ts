@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { allOf, equals } from '../api/query'
 
 export const useCurrency = defineStore('currency', () => {
   const status = ref<'success' | 'error'>('success')
@@ -11,7 +12,7 @@ export const useCurrency = defineStore('currency', () => {
   async function fetchAndSetBaseCurrencyCode() {
     try {
       const { data } = await ApiService.fetchItemList('accounting', 'customercurrencies', {
-        filter: { logic: 'and', filters: [{ field: 'isBaseCurrency', operator: 'eq', value: true }] },
+        filter: allOf(equals('isBaseCurrency', true)),
         expands: [{ name: 'CurrencyCode' }],
       })
       const currency = data[0]

@@ -1,5 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
-import { addFilters } from '../../core/api/query'
+import { addFilters, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import type { ApiResponse, DataRecord, DataValue, QueryOperation } from '../../core/types'
 import { isRecord, jj } from '../../core/values'
@@ -58,8 +58,8 @@ export async function fetchSingleItem(
 
   if (throughList) {
     const { value, assetId } = throughList
-    const conditions = [{ field: value, operator: 'eq', value: id }]
-    if (assetId) conditions.push({ field: 'assetId', operator: 'eq', value: assetId })
+    const conditions = [equals(value, id)]
+    if (assetId) conditions.push(equals('assetId', assetId))
     addFilters(query, conditions)
     return firstRecord((await ApiService.fetchItemList(service, resource, { ...query, amount: 1, page: 1 })).data)
   }
