@@ -1,9 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent } from 'vue'
+import { defineComponent, inject } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
+import { cardHostKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import { registerComponents } from '../../core/registry'
 import CardView from './CardView.vue'
@@ -12,7 +13,8 @@ const Tile = defineComponent({
   props: { view: { type: Object, required: true } },
   template: '<p>{{ view.title }} {{ view.width }} {{ view.parameters?.contentId }}</p>',
 })
-registerComponents({ Tile: async () => ({ default: Tile }) })
+const Host = { setup: () => ({ host: inject(cardHostKey) }), template: '<p>{{ host?.cardName }}</p>' }
+registerComponents({ Tile: async () => ({ default: Tile }), Host: async () => ({ default: Host }) })
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -47,4 +49,11 @@ it('says when the stored view cannot be had, and lifts its cover', async () => {
   const view = await show({})
   expect(toasts.map(({ text }) => text)).toEqual(['Out of order'])
   expect(view.text()).not.toContain('Loading')
+})
+
+it('keeps the card around it from what its cell shows', async () => {
+  const provide = { [cardHostKey]: { cardName: 'asset-summary' } }
+  const view = mount(CardView, { props: { view: { name: 'host' } }, global: { provide } })
+  await flushPromises()
+  expect(view.get('p').text()).toBe('')
 })
