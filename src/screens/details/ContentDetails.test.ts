@@ -378,6 +378,7 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
   expect(finish).toHaveBeenCalledTimes(1)
   expect(messages()).toEqual(['Saved successfully'])
   expect(navigate.replace).not.toHaveBeenCalled()
+  expect(sessionStorage).toHaveLength(0)
 })
 
 it('takes no address at its word about the names of fields', async () => {

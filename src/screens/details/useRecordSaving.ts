@@ -18,11 +18,12 @@ interface Options {
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
   onCreated: (key: number) => void
-  onDeleted: () => void
+  /** Nothing is left to save: the record is deleted, or was stored after the person had left. */
+  onSettled: () => void
 }
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, specification, handOver, onCreated, onDeleted }: Options) {
+export function useRecordSaving({ view, record, specification, handOver, onCreated, onSettled }: Options) {
   const messages = useMessages()
   /** What the form says of the record. */
   const isValid = ref(false)
@@ -83,7 +84,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()
     await stagedSave.postSave()
-    if (!isOpen) return
+    if (!isOpen) return onSettled()
     if (isNewToHost) onCreated(key)
     isNewToHost = false
     const dataItem = removeNestedObjects(sent)
@@ -116,7 +117,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     try {
       const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
       await ApiService.deleteItem(service, resource, key)
-      onDeleted()
+      onSettled()
       if (isOpen) navigate.back()
     } finally {
       loading.value = false

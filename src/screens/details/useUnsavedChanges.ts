@@ -13,7 +13,10 @@ import type { DetailsRecord } from './useDetailsRecord'
  * Nobody loses what they have typed but not saved: whoever goes elsewhere is asked first. What ends without asking, as
  * the session, or a page that the phone gave up during a call, finds it again when the record is opened the next time.
  */
-export function useUnsavedChanges(record: DetailsRecord, parameters: () => CardParameters) {
+export function useUnsavedChanges(
+  record: DetailsRecord,
+  { parameters, isSaving }: { parameters: () => CardParameters; isSaving: () => boolean },
+) {
   const { status, item, original, entity, shownKey } = record
   const messages = useMessages()
   const auth = useAuth()
@@ -30,16 +33,22 @@ export function useUnsavedChanges(record: DetailsRecord, parameters: () => CardP
     return before && item.value ? typedChanges(item.value, before) : {}
   }
 
+  /** Where in the tab's storage the typed text waits. */
+  let keptAt: string | undefined
+
   /** What there is now needs no saving any more. */
   function forget() {
     original.value = blank = jj(item.value) ?? {}
+    if (keptAt) sessionStorage.removeItem(keptAt)
   }
 
   const place = () => `unsaved ${JSON.stringify([personId, entity.value?.entityId, shownKey.value ?? parameters()])}`
 
   function keep() {
     const typed = changes()
-    if (Object.keys(typed).length) sessionStorage.setItem(place(), JSON.stringify(typed))
+    if (!Object.keys(typed).length) return
+    keptAt = place()
+    sessionStorage.setItem(keptAt, JSON.stringify(typed))
   }
 
   function restore() {
@@ -57,6 +66,8 @@ export function useUnsavedChanges(record: DetailsRecord, parameters: () => CardP
   const followPage = () => (document.hidden ? keep() : sessionStorage.removeItem(place()))
   document.addEventListener('visibilitychange', followPage)
 
+  /** One question, however often the person presses Back. */
+  let asking: Promise<boolean> | undefined
   async function ask() {
     const buttons = { confirmButtonText: 'Leave', cancelButtonText: 'Stay' }
     const text = 'What you have changed here is not saved.'
@@ -66,15 +77,15 @@ export function useUnsavedChanges(record: DetailsRecord, parameters: () => CardP
     asking = undefined
     return leaves
   }
-  let asking: Promise<boolean> | undefined
   const removeGuard = inject(routerKey, undefined)?.beforeEach(
-    () => !auth.isAuthenticated || !Object.keys(changes()).length || (asking ??= ask()),
+    () => !auth.isAuthenticated || isSaving() || !Object.keys(changes()).length || (asking ??= ask()),
   )
 
   onScopeDispose(() => {
     document.removeEventListener('visibilitychange', followPage)
     removeGuard?.()
-    if (!auth.isAuthenticated) keep()
+    // A save that goes on without the person may still fail.
+    if (!auth.isAuthenticated || isSaving()) keep()
   })
 
   return { begin, forget }
