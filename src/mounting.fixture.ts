@@ -1,8 +1,12 @@
-// Components find here what main.ts installs for them. The tests of the sample service run without a page.
+import { afterEach } from 'vitest'
+
+// Components find here what main.ts installs for them, and none outlives its test. The tests of the sample service run
+// without a page.
 if (typeof window !== 'undefined') {
-  const { config } = await import('@vue/test-utils')
+  // An animation that ends with its component would count as a failure here.
+  Object.assign(globalThis, { CSS: { supports: () => false } })
+  const { config, enableAutoUnmount } = await import('@vue/test-utils')
   const { Quasar } = await import('quasar')
   config.global.plugins.push([Quasar, {}])
+  enableAutoUnmount(afterEach)
 }
-
-export {}
