@@ -32,11 +32,7 @@ test('a technician finds a task, changes it and sees it changed in the list', as
   await expect(tasks).toHaveText([/Look at it twice/])
 })
 
-test('nobody loses what they have typed by going back or by a page that starts anew', async ({
-  page,
-  client,
-  isMobile,
-}) => {
+test('nobody loses what they have typed by going back', async ({ page, client, isMobile }) => {
   test.skip(!isMobile, 'Done with the thumb.')
   await page.goto('/')
   await client.signIn('Theo')
@@ -51,7 +47,6 @@ test('nobody loses what they have typed by going back or by a page that starts a
     await page.getByRole('alertdialog', { name: 'Leave without saving?' }).getByRole('button', { name: 'Stay' }).click()
     await expect(page.getByRole('alertdialog')).toHaveCount(0)
   }
-  await page.reload()
   await expect(notes).toHaveValue('Terminals corroded')
 
   await page.evaluate('phoneShell.back()')

@@ -75,7 +75,6 @@ const blank = (): DataRecord => ({ taskId: 0, description: null, notes: null, wo
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
-  sessionStorage.clear()
   toasts.length = 0
   useDevice().isMobile = true
   vi.restoreAllMocks()
@@ -377,7 +376,6 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
   expect(finish).toHaveBeenCalledTimes(1)
   expect(messages()).toEqual(['Saved successfully'])
   expect(navigate.replace).not.toHaveBeenCalled()
-  expect(sessionStorage).toHaveLength(0)
 })
 
 it('takes no address at its word about the names of fields', async () => {

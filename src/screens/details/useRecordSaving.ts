@@ -18,12 +18,11 @@ interface Options {
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
   onCreated: (key: number) => void
-  /** Nothing is left to save: the record is deleted, or was stored after the person had left. */
-  onSettled: () => void
+  onDeleted: () => void
 }
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, specification, handOver, onCreated, onSettled }: Options) {
+export function useRecordSaving({ view, record, specification, handOver, onCreated, onDeleted }: Options) {
   const messages = useMessages()
   /** What the form says of the record. */
   const isValid = ref(false)
@@ -84,7 +83,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()
     await stagedSave.postSave()
-    if (!isOpen) return onSettled()
+    if (!isOpen) return
     if (isNewToHost) onCreated(key)
     isNewToHost = false
     const dataItem = removeNestedObjects(sent)
@@ -117,7 +116,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     try {
       const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
       await ApiService.deleteItem(service, resource, key)
-      onSettled()
+      onDeleted()
       if (isOpen) navigate.back()
     } finally {
       loading.value = false
