@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
-import { textToBase64 } from './base64'
+import { textToBase64 } from './browser/base64'
 import { currency, date, dateTime, gridFormatFilter, percentage } from './filters'
 import { useCurrency } from './stores/currency'
 import { useSettings } from './stores/settings'

@@ -1,4 +1,4 @@
-import { textFromBase64 } from './base64'
+import { textFromBase64 } from './browser/base64'
 import { constants } from './constants'
 import { readDate } from './dates'
 import { useCurrency } from './stores/currency'

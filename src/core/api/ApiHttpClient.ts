@@ -1,10 +1,10 @@
 import axios, { type AxiosRequestConfig } from 'axios'
 import { session } from '../auth/session'
 import { uuid4 } from '../ids'
-import { isSuccess, sendRequest } from '../sendRequest'
 import type { ApiResponse, DataValue } from '../types'
 import { apiUrl } from './apiUrl'
 import { convertDates } from './convertDates'
+import { isSuccess, sendRequest } from './sendRequest'
 
 export interface ApiOptions {
   /** "blob" for a file. */

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { textFromBase64 } from '../base64'
+import { textFromBase64 } from '../browser/base64'
 import { useCache } from '../stores/cache'
 import type { QueryOperation } from '../types'
 import { http } from './ApiHttpClient'

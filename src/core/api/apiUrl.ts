@@ -1,5 +1,5 @@
-import { isShellPage, reportStage, type PageHost } from '../hosts'
 import { settings } from '../settings'
+import { isShellPage, reportStage, type PageHost } from './hosts'
 
 /** The API that belongs to a page. A web host's API never has the page's port. */
 export function apiUrl(page: PageHost) {

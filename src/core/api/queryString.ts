@@ -1,4 +1,4 @@
-import { textToBase64 } from '../base64'
+import { textToBase64 } from '../browser/base64'
 import type { DataRecord, QueryOperation } from '../types'
 
 /** An operation with further parts for the address, which are written as they are. */

@@ -1,4 +1,4 @@
-import { isHosted, isShellPage } from '../hosts'
+import { isHosted, isShellPage } from '../api/hosts'
 import { settings } from '../settings'
 
 const stages = ['test', 'stage', 'dev', 'local']

@@ -1,5 +1,5 @@
 import axios from 'axios'
-import { isSuccess, sendRequest } from '../sendRequest'
+import { isSuccess, sendRequest } from '../api/sendRequest'
 import type { ApiResponse, DataValue } from '../types'
 import { AuthConfig } from './AuthConfig'
 import { session } from './session'

@@ -1,4 +1,4 @@
-import { textFromBase64 } from '../base64'
+import { textFromBase64 } from '../browser/base64'
 import type { DataValue } from '../types'
 
 const toDate = (seconds: number) => new Date(seconds * 1000)

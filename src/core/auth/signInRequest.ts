@@ -1,5 +1,5 @@
-import { toBase64Url } from '../base64'
-import { CookieStorage } from '../storage'
+import { toBase64Url } from '../browser/base64'
+import { CookieStorage } from '../browser/storage'
 
 interface SignInRequest {
   state: string

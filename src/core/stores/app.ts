@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
-import { CookieStorage } from '../storage'
+import { CookieStorage } from '../browser/storage'
 import { useCurrency } from './currency'
 import { useDashboards } from './dashboards'
 import { useDataTypes } from './dataTypes'

@@ -1,5 +1,5 @@
 import type { AxiosInstance, AxiosRequestConfig } from 'axios'
-import type { ApiResponse } from './types'
+import type { ApiResponse } from '../types'
 
 /** Sends a request of an instance that takes every status for an answer, and gives the plain answer. */
 export async function sendRequest(http: AxiosInstance, config: AxiosRequestConfig): Promise<ApiResponse> {

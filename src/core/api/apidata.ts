@@ -1,6 +1,6 @@
-import { ApiService } from './api/ApiService'
-import type { QueryOperation } from './types'
-import { jj } from './values'
+import type { QueryOperation } from '../types'
+import { jj } from '../values'
+import { ApiService } from './ApiService'
 
 /** For blocks that show one figure, whether it is counted from a list or comes from the analytics. */
 export const apidata = {

@@ -1,4 +1,4 @@
-import { settings } from './settings'
+import { settings } from '../settings'
 
 /** The part of a page's address that decides which service belongs to it. */
 export interface PageHost {

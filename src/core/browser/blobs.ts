@@ -1,5 +1,5 @@
-import { messages } from './messages'
-import { POPUPS_BLOCKED } from './phone/windows'
+import { messages } from '../messages'
+import { POPUPS_BLOCKED } from '../phone/windows'
 
 /** Shows a file in a window of its own for as many seconds, or prints it and closes the window. */
 export function openBlob(blob: Blob, target: string, { stayOpenFor = 300, print = false } = {}) {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { messages } from '../messages'
 import { dataUriToBlob, openBlob } from './blobs'
-import { messages } from './messages'
 
 const blob = new Blob(['text'])
 

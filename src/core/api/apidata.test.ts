@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { ApiService } from './api/ApiService'
-import { answer } from './api/answer.fixture'
+import { answer } from './answer.fixture'
 import { apidata } from './apidata'
+import { ApiService } from './ApiService'
 
 it('asks the analytics with a copy of the operation, and lists with the operation', async () => {
   const current = vi.spyOn(ApiService, 'fetchItemAnalyticsCurrent').mockResolvedValue(answer([]))
