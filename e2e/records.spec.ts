@@ -74,7 +74,7 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
 
   const site = page.getByRole('combobox', { name: 'Site' })
   await tabTo(page, site)
-  await page.keyboard.type('airport', { delay: 30 })
+  await page.keyboard.type('airport')
   await page.keyboard.press('Enter')
   await expect(site).toHaveText(/Airport Garage/)
   await tabTo(page, page.getByRole('button', { name: 'Save' }))
