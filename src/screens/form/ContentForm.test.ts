@@ -107,6 +107,15 @@ it('names the faults that it has no control for, and leaves them to the service'
   expect(form.emitted('set-valid')).toEqual([[true], [false]])
 })
 
+it('leaves a record to the service whose rules it does not know', () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const validationRules = [{ ruleOperatorId: 99, ruleOperator: { ruleOperatorId: 99, name: 'Rhymes' }, ruleValue: 'a' }]
+  const editMetadata = [{ fieldName: 'Name', visible: true, fieldType: { dataTypeId: 1 }, validationRules }]
+  const form = open({ name: text() }, { taskId: 4, name: 'b' }, { editMetadata })
+  expect(form.emitted('set-valid')).toEqual([[true]])
+  expect(log).toHaveBeenCalled()
+})
+
 it('knows a stored record by the key of its entity when the schema names none', () => {
   const names = { entityName: 'Vantrel.Task', friendlyName: 'Task', service: 'maintenance', resource: 'tasks' }
   useEntities().items = [{ expiration: '2999-01-01T00:00', entity: { entityId: 1, primaryKey: 'taskId', ...names } }]
