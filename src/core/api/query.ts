@@ -15,7 +15,7 @@ export const equals = (field: string, value: unknown): QueryCondition => ({ fiel
 /** What a record must hold to be found: each of these. */
 export const allOf = (...filters: Entries): QueryFilter => ({ logic: 'and', filters })
 
-export const createDefaultFilter = (): QueryFilter => ({ logic: 'and', filters: [] })
+export const createDefaultFilter = () => allOf()
 
 /** What every record must hold. A choice becomes one entry, or what is added would widen the result. */
 function requiredEntries(filter?: QueryFilter | null): Entries {
@@ -26,7 +26,7 @@ function requiredEntries(filter?: QueryFilter | null): Entries {
 
 /** A new operation that also asks for these conditions; the given one may be shared and stays as it is. */
 export function narrow(operation: QueryOperation | null | undefined, conditions: Entries): QueryOperation {
-  return { ...operation, filter: { logic: 'and', filters: [...requiredEntries(operation?.filter), ...conditions] } }
+  return { ...operation, filter: allOf(...requiredEntries(operation?.filter), ...conditions) }
 }
 
 /** Replaces the conditions on that field, in place. */
@@ -37,7 +37,7 @@ export function addFilter(operation: QueryOperation, field: string, operator: st
 export function addFilters(operation: QueryOperation, conditions: QueryCondition[]) {
   const fields = conditions.map(({ field }) => field)
   const kept = requiredEntries(operation.filter).filter((entry) => isGroup(entry) || !fields.includes(entry.field))
-  operation.filter = { logic: 'and', filters: [...kept, ...conditions] }
+  operation.filter = allOf(...kept, ...conditions)
   return operation
 }
 

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { allOf, equals } from '../api/query'
 import { createPoller } from '../poller'
 import type { DataRecord, Entity } from '../types'
 import { jj } from '../values'
@@ -46,13 +47,7 @@ export const useNotifications = defineStore('notifications', () => {
     if (!personId) throw new Error('Nobody is there to read notifications for')
     const held = notificationRecipients.value
     const { data } = await ApiService.fetchItemList('notifications', 'NotificationRecipients', {
-      filter: {
-        logic: 'and',
-        filters: [
-          { field: 'personId', operator: 'eq', value: personId },
-          { field: 'received', operator: 'isnull' },
-        ],
-      },
+      filter: allOf(equals('personId', personId), { field: 'received', operator: 'isnull' }),
       expands: [{ name: 'NotificationMessage' }, { name: 'Person' }],
       orderBy: [{ field: 'notificationMessage.sent', dir: 'desc' }],
     })

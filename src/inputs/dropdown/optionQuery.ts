@@ -1,3 +1,4 @@
+import { equals } from '../../core/api/query'
 import { conditionsOf } from '../../core/api/recordFilter'
 import { constants } from '../../core/constants'
 import { getObjectValueFromApi } from '../../core/fieldValues'
@@ -28,7 +29,7 @@ export function sourceValues(operation?: QueryOperation, record?: DataRecord | n
 /** Any of the fields holds the text, or the option is the chosen one: it stays on offer. */
 export function searchFilter(text: string, fields: string[], value?: string, chosen?: DataValue): QueryFilter {
   const filters: QueryCondition[] = fields.map((field) => ({ field, operator: 'contains', value: text }))
-  if (value && chosen > 0) filters.push({ field: value, operator: 'eq', value: chosen })
+  if (value && chosen > 0) filters.push(equals(value, chosen))
   return { logic: 'or', filters }
 }
 
