@@ -5,6 +5,7 @@ import { fillAssets } from './seed/assets.ts'
 import { fillIntakes } from './seed/intakes.ts'
 import { fillInventory } from './seed/inventory.ts'
 import { fillMaintenance } from './seed/maintenance.ts'
+import { fillMaintenanceCodes } from './seed/maintenanceCodes.ts'
 import { fillPeople } from './seed/people.ts'
 import { fillReference } from './seed/reference.ts'
 import { fillSettings } from './seed/settings.ts'
@@ -34,6 +35,7 @@ export const createFleet = (name: string) => {
   fillPeople(records)
   fillAssets(records)
   fillIntakes(records)
+  fillMaintenanceCodes(records)
   fillInventory(records)
   fillMaintenance(records)
 

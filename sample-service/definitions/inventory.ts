@@ -1,5 +1,6 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, kind, lookUp, money, notes, text, yesNo } from './kind.ts'
+import { disposition, kind, lookUp, money, notes, referTo, text, yesNo } from './kind.ts'
+import { anyCode } from './maintenanceCodes.ts'
 
 export const inventoryKinds = [
   kind('PartType', 'inventory', 'partTypes', { shownBy: ['partTypeName'] }),
@@ -10,12 +11,14 @@ export const inventoryKinds = [
     dispositions: { Active: 'Active', Inactive: 'Inactive' },
     customFields: { 'Shelf Label': 'Code 39 Barcode', 'Hazardous Material': 'Boolean' },
     queries: { 'Fluids and Fuel': [{ field: 'partType.partTypeName', operator: 'neq', value: 'Part' }] },
+    references: referTo('SystemCode', 'AssemblyCode'),
     may: { create: ['clerk', 'manager'], update: ['clerk', 'manager'] },
     fields: {
       manufacturerIdentifier: text('Part Identifier', { required: true, column: true }),
       description: text('Description', { required: true, column: true }),
       manufacturerId: lookUp('Manufacturer', 'Manufacturer', { column: true }),
       partTypeId: lookUp('Type', 'PartType', { required: true, column: true }),
+      componentCodeId: anyCode('Maintenance Code'),
       listPrice: money('List Price', { column: true }),
       canHaveFractionalQuantities: yesNo('Fractional Quantities'),
       dispositionId: disposition(),

@@ -1,5 +1,6 @@
 import { type Card, detailsCard, listCard } from './card.ts'
 import { disposition, instant, is, kind, lookUp, notes, now, number, referTo, type Role, text } from './kind.ts'
+import { componentCode } from './maintenanceCodes.ts'
 
 const numbered = { control: { placeholder: 'Numbered when saved' } }
 const isOpen = is('disposition.status.name', 'Open')
@@ -86,6 +87,7 @@ export const maintenanceKinds = [
         column: true,
         opens: 'work-request-details',
       }),
+      componentCodeId: componentCode('Maintenance Code'),
       workReasonId: lookUp('Work Reason', 'WorkReason'),
       workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode'),
       estimatedHours: number('Estimated Hours', { column: true }),

@@ -3,6 +3,7 @@ import { intakeCards, intakeKinds } from './intake.ts'
 import { inventoryCards, inventoryKinds } from './inventory.ts'
 import { isAllowed, type Role, upperFirst } from './kind.ts'
 import { maintenanceCards, maintenanceKinds } from './maintenance.ts'
+import { maintenanceCodeKinds } from './maintenanceCodes.ts'
 import { peopleCards, peopleKinds } from './people.ts'
 import { actionPermissions, systemKinds } from './system.ts'
 
@@ -12,6 +13,7 @@ export const kinds = [
   ...peopleKinds,
   ...assetKinds,
   ...intakeKinds,
+  ...maintenanceCodeKinds,
   ...inventoryKinds,
   ...maintenanceKinds,
 ]

@@ -1,18 +1,19 @@
 import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
 import { templateId } from '../templates.ts'
+import { codesOf } from './maintenanceCodes.ts'
 import { daysAgo } from './time.ts'
 
-/** What people report, and what the workshop does about it. */
+/** What people report, what the workshop does about it, and on which component. */
 const repairs = [
-  ['Engine warning light is on', 'Read the fault memory'],
-  ['Brakes squeal', 'Replace the brake pads'],
-  ['Leaks oil', 'Replace the gasket'],
-  ['Does not start', 'Check battery and starter'],
-  ['Tire is worn', 'Replace the tire'],
-  ['Light does not work', 'Replace the bulb'],
-  ['Hydraulics are slow', 'Check pump and hoses'],
-  ['Service is due', 'Change oil and filters'],
+  ['Engine warning light is on', 'Read the fault memory', 'Alternator'],
+  ['Brakes squeal', 'Replace the brake pads', 'Brake Pads'],
+  ['Leaks oil', 'Replace the gasket', 'Oil Pan Gasket'],
+  ['Does not start', 'Check battery and starter', 'Battery'],
+  ['Tire is worn', 'Replace the tire', 'Tire'],
+  ['Light does not work', 'Replace the bulb', 'Headlight'],
+  ['Hydraulics are slow', 'Check pump and hoses', 'Hydraulic Pump'],
+  ['Service is due', 'Change oil and filters', 'Oil Filter'],
 ]
 const priorities = ['Emergency', 'High', 'Normal', 'Low']
 const accomplished = ['Inspected', 'Adjusted', 'Repaired', 'Replaced', 'Cleaned']
@@ -48,7 +49,7 @@ export const fillMaintenance = (records: Records) => {
 
   for (let index = 0; index < requests; index++) {
     const [requested, ordered, worked] = progress[index % progress.length]
-    const [complaint, repair] = repairs[index % repairs.length]
+    const [complaint, repair, component] = repairs[index % repairs.length]
     const { assetId, siteId } = assets[(index * 7) % assets.length]
     const reported = requests - index + 1
     const isDone = ordered === 'Completed'
@@ -82,6 +83,7 @@ export const fillMaintenance = (records: Records) => {
     const { taskId } = add('Task', {
       name: repair,
       workRequestId,
+      componentCodeId: codesOf(records, component).componentCodeId,
       workReasonId: (index % reasons.length) + 1,
       workAccomplishedCodeId: worked === 'Completed' ? (index % accomplished.length) + 1 : null,
       estimatedHours: 1 + (index % 4) / 2,
