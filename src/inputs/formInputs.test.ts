@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../core/api/answer.fixture'
+import { ApiService } from '../core/api/ApiService'
 import type { DataRecord } from '../core/types'
 import { formInputs } from './formInputs'
 import { mountInput } from './mountInput.fixture'
@@ -47,6 +49,8 @@ it.each<[string, unknown, string?, DataRecord?]>([
 })
 
 it('takes nothing from a schema but what a control declares', () => {
+  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
+  vi.spyOn(console, 'error').mockReturnValue()
   const members = { rules: [{ name: 'requireWhen' }], innerHTML: '<b>x</b>', type: 'string', detailVisible: true }
   for (const [name, component] of Object.entries(formInputs)) {
     const { input } = mountInput(component, {

@@ -1,15 +1,20 @@
 import type { Component } from 'vue'
 import InputAllowedCharacter from './InputAllowedCharacter.vue'
+import InputAnnualDueType from './InputAnnualDueType.vue'
 import InputBoolean from './InputBoolean.vue'
 import InputBooleanDict from './InputBooleanDict.vue'
 import InputButtonGroup from './InputButtonGroup.vue'
+import InputComplaints from './InputComplaints.vue'
 import InputCurrency from './InputCurrency.vue'
+import InputCustomSpecDropDown from './InputCustomSpecDropDown.vue'
 import InputDate from './InputDate.vue'
 import InputDateTime from './InputDateTime.vue'
 import InputDropDown from './InputDropDown.vue'
 import InputHoursMinutes from './InputHoursMinutes.vue'
 import InputLabel from './InputLabel.vue'
+import InputLocation from './InputLocation.vue'
 import InputMonth from './InputMonth.vue'
+import InputMultiSelect from './InputMultiSelect.vue'
 import InputNumber from './InputNumber.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
 import InputState from './InputState.vue'
@@ -22,16 +27,21 @@ import InputYearPlusOne from './InputYearPlusOne.vue'
 /** The controls that a form can show, by the name that schemas use. They come as one chunk: one by one, forms would jump. */
 export const formInputs: Record<string, Component> = {
   InputAllowedCharacter,
+  InputAnnualDueType,
   InputBoolean,
   InputBooleanDict,
   InputButtonGroup,
+  InputComplaints,
   InputCurrency,
+  InputCustomSpecDropDown,
   InputDate,
   InputDateTime,
   InputDropDown,
   InputHoursMinutes,
   InputLabel,
+  InputLocation,
   InputMonth,
+  InputMultiSelect,
   InputNumber,
   InputRadioGroup,
   InputState,
