@@ -5,6 +5,8 @@ import type { DataRecord } from './types'
 export interface CardHost {
   /** The card that the page shows; a cell inside a card has none of its own. */
   readonly cardName?: string
+  /** Closes the window that holds the view; on a page of its own it has none. */
+  readonly close?: () => void
 }
 
 /** The details screen, for its specification view, blocks and commands. */

@@ -1,23 +1,12 @@
 import { computed, ref } from 'vue'
-import { ApiService } from '../core/api/ApiService'
-import { allOf, equals } from '../core/api/query'
 import { useMessages } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { canCreate } from '../core/permissions'
 import { useCards } from '../core/stores/cards'
 import type { Entity, Template } from '../core/types'
 import type { ViewDefinition } from '../core/views'
+import { onlyTemplate } from '../screens/templates/onlyTemplate'
 import { isOffered } from './rowLayout'
-
-/** The template of an entity that has exactly one. */
-async function onlyTemplate({ entityId }: Entity): Promise<Template | undefined> {
-  const { data, headers } = await ApiService.fetchItemList<Template[]>('entities', 'templates', {
-    page: 1,
-    amount: 1,
-    filter: allOf(equals('entityId', entityId)),
-  })
-  return Number(headers['vantrel-total-count']) === 1 ? data[0] : undefined
-}
 
 /** The way from a list to a new record of its kind, by way of a template where the person has a choice. */
 export function useAddRecord({ view, entity }: { readonly view: ViewDefinition; readonly entity: Entity | null }) {
