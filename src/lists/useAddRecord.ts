@@ -1,18 +1,15 @@
-import { computed, ref } from 'vue'
-import { useMessages } from '../core/messages'
+import { computed } from 'vue'
 import { navigate } from '../core/navigation'
 import { canCreate } from '../core/permissions'
 import { useCards } from '../core/stores/cards'
 import type { Entity, Template } from '../core/types'
 import type { ViewDefinition } from '../core/views'
-import { onlyTemplate } from '../screens/templates/onlyTemplate'
-import { isOffered } from './rowLayout'
+import { useTemplateChoice } from '../screens/templates/useTemplateChoice'
+import { isOffered } from './listDefinition'
 
-/** The way from a list to a new record of its kind, by way of a template where the person has a choice. */
+/** The way from a list to a new record of its kind. */
 export function useAddRecord({ view, entity }: { readonly view: ViewDefinition; readonly entity: Entity | null }) {
-  const messages = useMessages()
   const { customAdd } = view.mobile ?? {}
-  const isChoosingTemplate = ref(false)
 
   const canAdd = computed(() => {
     const card = customAdd ?? view.details?.view
@@ -22,18 +19,9 @@ export function useAddRecord({ view, entity }: { readonly view: ViewDefinition; 
 
   const openNew = (template?: Template) =>
     view.details && navigate.to(view.details.view, { templateId: template?.templateId ?? null, contentId: null })
+  const { isChoosingTemplate, startNew } = useTemplateChoice(openNew)
 
-  async function add() {
-    if (customAdd) return navigate.to(customAdd)
-    if (!entity?.isTemplated) return openNew()
-    try {
-      const template = await onlyTemplate(entity)
-      if (template) return openNew(template)
-    } catch (failure) {
-      messages.showErrorMessage(failure)
-    }
-    isChoosingTemplate.value = true
-  }
+  const add = () => (customAdd ? navigate.to(customAdd) : startNew(entity))
 
   return { canAdd, add, isChoosingTemplate, openNew }
 }

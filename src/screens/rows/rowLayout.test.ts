@@ -1,9 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
-import type { Schema } from '../core/schema'
-import { useCurrency } from '../core/stores/currency'
-import type { Entity } from '../core/types'
-import { fieldText, getDetailsCardParameters, rowLines, searchedFields, stripColor } from './rowLayout'
+import type { Schema } from '../../core/schema'
+import { useCurrency } from '../../core/stores/currency'
+import type { Entity } from '../../core/types'
+import { fieldText, rowLines, stripColor } from './rowLayout'
 
 const schema: Schema = {
   name: 'task',
@@ -48,10 +48,9 @@ it.each([
 
 it('lays out rows without a definition by what names the record', () => {
   const paths = (displayValue: string | null) =>
-    rowLines({}, schema, entity(displayValue)).flatMap(({ fields }) => fields.map(({ property }) => property))
+    rowLines(undefined, schema, entity(displayValue)).flatMap(({ fields }) => fields.map(({ property }) => property))
   expect(paths('["due","name"]')).toEqual(['due', 'name'])
   expect(paths(null)).toEqual(['name', 'hours'])
-  expect(searchedFields(rowLines({}, schema, entity('["due","Tire_Size"]')), schema)).toEqual(['Tire_Size'])
 })
 
 it('marks the disposition only where the list asks for it', () => {
@@ -59,13 +58,4 @@ it('marks the disposition only where the list asks for it', () => {
   expect(stripColor(row, schema, { showColoredDisposition })).toBe('state-red')
   expect(stripColor(row, schema, {})).toBeUndefined()
   expect(stripColor(row, { ...schema, entityPrefix: 'task' }, { showColoredDisposition })).toBeUndefined()
-})
-
-it.each([
-  ['its key', {}, row, { templateId: null, contentId: 5 }],
-  ['a field of its own choice', { key: 'asset.id' }, { taskId: 5, asset_id: 9 }, { templateId: null, contentId: 9 }],
-  ['its template, while it has no key', {}, { taskId: 0, templateId: 3 }, { templateId: 3, contentId: 0 }],
-])('opens a row by %s', (_, details, opened, parameters) => {
-  const view = { details: { view: 'task-details', ...details } }
-  expect(getDetailsCardParameters(opened, view, schema)).toEqual(parameters)
 })

@@ -1,20 +1,16 @@
-import { fieldPath } from '../core/api/queryBuilder'
-import { currency, date, dateTime } from '../core/filters'
-import type { Schema } from '../core/schema'
-import type { CardParameters, DataRecord, DataValue, Entity } from '../core/types'
-import type { MobileListDefinition, RowField, RowLine, ViewDefinition } from '../core/views'
-import { displayPaths } from '../screens/details/recordTitle'
-
-/** What a list offers unless its definition denies it; there, an empty value is a denial too. */
-export const isOffered = (mobile: MobileListDefinition | undefined, name: 'canAdd' | 'canFilter') =>
-  !mobile || !(name in mobile) || Boolean(mobile[name])
+import { fieldPath } from '../../core/api/queryBuilder'
+import { currency, date, dateTime } from '../../core/filters'
+import type { Schema } from '../../core/schema'
+import type { DataRecord, DataValue, Entity } from '../../core/types'
+import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
+import { displayPaths } from '../details/recordTitle'
 
 /** The value at a path, which the flat rows of lists hold under a name with "_". */
 export const rowValue = (row: DataRecord, path: string): DataValue => row[path.replaceAll('.', '_')]
 
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
-export function rowLines(view: ViewDefinition, schema: Schema, entity: Entity | null): RowLine[] {
-  if (view.mobile?.list) return view.mobile.list.rows
+export function rowLines(mobile: MobileListDefinition | undefined, schema: Schema, entity: Entity | null): RowLine[] {
+  if (mobile?.list) return mobile.list.rows
   const names = displayPaths(entity)
   const columns = Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
   const shown = names.length ? names : columns.slice(0, 3)
@@ -22,12 +18,6 @@ export function rowLines(view: ViewDefinition, schema: Schema, entity: Entity | 
 }
 
 const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath(path, schema)]
-
-/** The texts among what a row shows: those that a search looks at. */
-export const searchedFields = (lines: RowLine[], schema: Schema) =>
-  lines
-    .flatMap(({ fields }) => fields.map(({ property }) => fieldPath(property ?? '', schema)))
-    .filter((path) => schema.properties[path]?.type === 'string')
 
 /** Whether its values are compared digit by digit. */
 export const isFigure = ({ property }: RowField, schema: Schema) =>
@@ -63,12 +53,4 @@ export function stripColor(row: DataRecord, schema: Schema, mobile?: MobileListD
   const prefix = schema.entityPrefix ? `${schema.entityPrefix}_` : ''
   const name = row[`${prefix}disposition_dispositionName`]
   return mobile?.showColoredDisposition && name ? getDispositionColor(name) : undefined
-}
-
-/** What opens the row's record. */
-export function getDetailsCardParameters(row: DataRecord, view: ViewDefinition, schema: Schema): CardParameters {
-  const { key } = view.details ?? {}
-  if (key) return { templateId: null, contentId: rowValue(row, key) }
-  const contentId = rowValue(row, schema.entityId ?? '')
-  return { templateId: contentId ? null : row.templateId, contentId }
 }
