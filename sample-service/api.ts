@@ -1,5 +1,6 @@
 import { assetActions } from './actions/assets.ts'
 import { documentActions } from './actions/documents.ts'
+import { maintenanceActions } from './actions/maintenance.ts'
 import { peopleActions } from './actions/people.ts'
 import { systemActions } from './actions/system.ts'
 import { caller } from './authorization.ts'
@@ -12,7 +13,7 @@ import { findResource } from './resources.ts'
 import { findRoute } from './routes.ts'
 
 /** Each room adds its actions here. They go before what every resource can do. */
-const actions = { ...systemActions, ...peopleActions, ...assetActions, ...documentActions }
+const actions = { ...systemActions, ...peopleActions, ...assetActions, ...maintenanceActions, ...documentActions }
 
 const clockOf = (request: Request) => {
   try {

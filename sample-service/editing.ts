@@ -35,14 +35,16 @@ const cleaned = (kind: Kind, sent: Row, stored: Row, call: Call) => {
   const names = new Map(known.map((name) => [name.toLowerCase(), name]))
   const fields = Object.entries(sent).flatMap(([sentName, value]): [string, unknown][] => {
     const name = names.get(sentName.toLowerCase()) ?? lowerFirst(sentName)
-    const isNested = names.has(`${name.toLowerCase()}id`) || (typeof value === 'object' && value !== null)
+    // Rows of lists also carry fields of related records, as "workRequest.assetId".
+    const isNested =
+      name.includes('.') || names.has(`${name.toLowerCase()}id`) || (typeof value === 'object' && value !== null)
     return isNested || [kind.key, 'id'].includes(name) ? [] : [[name, kept(kind, name, value, call)]]
   })
   return Object.fromEntries(fields)
 }
 
 /** A new record begins its workflow at the first disposition. */
-const empty = (kind: Kind, { account, fleet: { records } }: Call): Row => {
+export const initialValues = (kind: Kind, { account, fleet: { records } }: Call): Row => {
   const fields = ownFields(kind).map(([name, { initially }]) => [name, initially?.(account.person) ?? null])
   const [first] = Object.keys(kind.dispositions)
   return { ...Object.fromEntries(fields), ...(first && { dispositionId: dispositionId(records, kind.name, first) }) }
@@ -75,12 +77,16 @@ export const forEditing = (name: string, row: Row, call: Call): Row => {
   }
 }
 
-export const blank = (name: string, call: Call, templateId: number | null = null) => {
+export const blank = (name: string, call: Call, templateId: number | null = null): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
   const template = kind.templates[String(records.find('Template', templateId)?.templateName)]
-  const started = { ...empty(kind, call), ...template?.presets, ...(kind.entityId && { templateId }) }
-  return forEditing(name, { [kind.key]: 0, ...started }, call)
+  const started = { ...initialValues(kind, call), ...template?.presets, ...(kind.entityId && { templateId }) }
+  const collections = Object.entries(kind.collections).map(([list, child]): [string, Row[]] => {
+    const brought = template?.brings?.[list] ?? []
+    return [list, brought.map((presets) => ({ ...blank(child, call), ...presets }))]
+  })
+  return { ...forEditing(name, { [kind.key]: 0, ...started }, call), ...Object.fromEntries(collections) }
 }
 
 /** Records are numbered, except those that are known by a name of their own. */
@@ -95,7 +101,7 @@ export const create = (name: string, body: unknown, call: Call) => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
   const sent = asRecord(body)
-  const initial = empty(kind, call)
+  const initial = initialValues(kind, call)
   const row = { ...ownKey(kind, sent, call), ...initial, ...cleaned(kind, sent, initial, call) }
   requireRight(kind, 'create', row, call)
   validate(kind, row, initial, call.clock)

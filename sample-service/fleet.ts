@@ -4,8 +4,10 @@ import { createRecords } from './records.ts'
 import { fillAssets } from './seed/assets.ts'
 import { fillIntakes } from './seed/intakes.ts'
 import { fillInventory } from './seed/inventory.ts'
+import { fillLocations } from './seed/locations.ts'
 import { fillMaintenance } from './seed/maintenance.ts'
 import { fillMaintenanceCodes } from './seed/maintenanceCodes.ts'
+import { fillMeasures } from './seed/measures.ts'
 import { fillPeople } from './seed/people.ts'
 import { fillReference } from './seed/reference.ts'
 import { fillSettings } from './seed/settings.ts'
@@ -32,10 +34,12 @@ export const createFleet = (name: string) => {
   const records = createRecords(kinds)
   fillReference(records)
   fillSettings(records)
+  fillLocations(records)
   fillPeople(records)
   fillAssets(records)
   fillIntakes(records)
   fillMaintenanceCodes(records)
+  fillMeasures(records)
   fillInventory(records)
   fillMaintenance(records)
 

@@ -390,3 +390,80 @@ it('fails as a test asks, for that host alone, until told otherwise', async () =
   await behave({})
   expect((await call('GET', 'settings/settingtypes')).status).toBe(200)
 })
+
+describe('related records', () => {
+  const relationshipsOf = async (call: Awaited<ReturnType<typeof as>>, card: string) => {
+    const { data } = await call('GET', `uimanagement/cards/view-${card}`)
+    const blocks = data.views.flatMap(({ relationship = [] }) => relationship)
+    return [...blocks, ...Object.values<(typeof blocks)[0]>(data.relationships)]
+  }
+
+  it.each([
+    ['work-order-details', 'workOrderId', 3],
+    ['work-request-details', 'workRequestId', 3],
+    ['task-details', 'taskId', 7],
+    ['asset-details', 'assetId', 22],
+  ])('of %s are found as the card describes them', async (card, key, id) => {
+    const call = await as('maya.okafor')
+    const relationships = await relationshipsOf(call, card)
+    expect(relationships.length).toBeGreaterThan(0)
+    for (const { title, model, foreignKey, defaults, details } of relationships) {
+      const { service, resource } = (await call('GET', `uimanagement/schema/${model}`)).data
+      const path = defaults.url?.slice(1).replace(`@${key}`, id) ?? `${service}/${resource}`
+      const filter = { logic: 'and', filters: [{ field: foreignKey, operator: 'eq', value: id }] }
+      const { data } = await call('GET', path, { query: { ...defaults.operation, filter, amount: 50 } })
+      expect(data.length, title).toBeGreaterThan(0)
+      expect((await call('GET', `uimanagement/cards/card-${details.view}`)).status).toBe(200)
+    }
+  })
+
+  it('begin with a task when a work request joins a work order', async () => {
+    const call = await as('theo.lindqvist')
+    const body = {
+      description: 'Horn is silent',
+      assetId: 3,
+      workOrderId: 1,
+      dispositionId: 1,
+      timeReported: '2026-03-05',
+    }
+    const { workRequestId } = (await call('POST', 'maintenance/workrequests/create', { body })).data
+    const query = { filter: { filters: [{ field: 'workRequestId', operator: 'eq', value: workRequestId }] } }
+    expect((await call('GET', 'maintenance/tasks', { query })).data).toMatchObject([{ name: 'Horn is silent' }])
+  })
+})
+
+it('knows which parts a task can use, and which were fitted to its asset before', async () => {
+  const call = await as('theo.lindqvist')
+  const query = {
+    amount: 100,
+    filter: { logic: 'and', filters: [{ field: 'disposition.status.name', operator: 'eq', value: 'Active' }] },
+    orderBy: [{ field: 'part.manufacturerIdentifier', dir: 'ASC' }],
+    expands: [{ name: 'Part', expands: [{ name: 'Manufacturer' }, { name: 'Measure.MeasureType' }] }],
+  }
+  const read = async (taskId: number, more = '') => {
+    const operation = btoa(JSON.stringify(query))
+    return (await call('GET', `maintenance/taskpartusages/usableparts?taskid=${taskId}${more}&operation=${operation}`))
+      .data
+  }
+  const usage = (await call('GET', 'maintenance/taskpartusages')).data[0]
+  const all = await read(usage.taskId)
+  const fitted = await read(usage.taskId, '&fetchassetparts=true')
+  expect(all[0]).toMatchObject({ partId: expect.any(Number), part: { measure: { measureType: expect.any(Object) } } })
+  expect(fitted.length).toBeLessThan(all.length)
+  expect(fitted).toContainEqual(expect.objectContaining({ partId: usage.partId }))
+})
+
+it('says which records can be filled in together with a new one, and which a template brings', async () => {
+  const call = await as('alice.novak')
+  const { templateApplicableProperties } = (await call('GET', 'entities/entities/gettemplatemetadata/1')).data
+  expect(templateApplicableProperties).toContainEqual(
+    expect.objectContaining({
+      entityPropertyName: 'PersonsAssets',
+      fieldType: expect.objectContaining({ dataType: expect.objectContaining({ typeDescription: 'Collection' }) }),
+    }),
+  )
+  const templates = (await call('GET', 'entities/templates')).data
+  const { templateId } = templates.find(({ templateName = '' }) => templateName === 'Emergency Vehicle')
+  const { personsAssets } = (await call('GET', `assets/assets/default/${templateId}`)).data
+  expect(personsAssets).toMatchObject([{ personsAssetsId: 0, editMetadata: expect.any(Array) }])
+})

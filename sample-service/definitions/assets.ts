@@ -25,10 +25,15 @@ export const assetKinds = [
     templates: {
       Asset: { closed: true },
       Vehicle: { under: 'Asset' },
-      'Emergency Vehicle': { under: 'Vehicle', presets: { notes: 'Check lights and siren before every shift.' } },
+      'Emergency Vehicle': {
+        under: 'Vehicle',
+        presets: { notes: 'Check lights and siren before every shift.' },
+        brings: { personsAssets: [{}] },
+      },
       'Leased Vehicle': { under: 'Vehicle', closed: true },
       Machine: { under: 'Asset', hides: ['secondaryAssetIdentifier'] },
     },
+    collections: { personsAssets: 'DriverAssignment' },
     queries: {
       'Out of Service': [is('disposition.dispositionName', 'Out of Service')],
       'Older Than Five Years': [
@@ -127,6 +132,35 @@ export const assetCards: Card[] = [
     orderBy: 'readingTime',
     dir: 'desc',
   }),
-  detailsCard({ for: everyone, shows: 'Asset' }),
+  detailsCard({
+    for: everyone,
+    shows: 'Asset',
+    related: [
+      { lists: 'DriverAssignment', by: 'assetId', orderBy: 'startTime' },
+      {
+        lists: 'WorkOrder',
+        by: 'assetId',
+        rows: [['workOrderIdentifier'], ['dateTimeCreated', 'disposition.dispositionName']],
+        orderBy: 'dateTimeCreated',
+        dir: 'desc',
+      },
+      {
+        lists: 'WorkRequest',
+        by: 'assetId',
+        rows: [['workRequestName'], ['description'], ['timeReported', 'disposition.dispositionName']],
+        orderBy: 'timeReported',
+        dir: 'desc',
+      },
+      {
+        lists: 'MeterReading',
+        by: 'meterAssociation.assetId',
+        url: '/assets/assets/@assetId/meterreadings',
+        rows: [['meterAssociation.meter.meterName', 'reading'], ['readingTime']],
+        orderBy: 'readingTime',
+        dir: 'desc',
+      },
+    ],
+  }),
   detailsCard({ for: ['technician', 'manager', 'administrator'], shows: 'MeterReading' }),
+  detailsCard({ for: ['manager', 'administrator'], shows: 'DriverAssignment' }),
 ]

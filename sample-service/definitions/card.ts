@@ -1,6 +1,7 @@
 import { isBarcode } from './dataTypes.ts'
 import { expandsFor } from './describe.ts'
-import { type Condition, kebab, type Kind, type Role, spaced } from './kind.ts'
+import { type Condition, kebab, type Kind, kindNamed, lowerFirst, type Role, spaced } from './kind.ts'
+import { type Related, relationship, rowLines, titleOf } from './related.ts'
 
 /** One screen of the client. Cards with a section stand in the menu. */
 export interface Card {
@@ -13,12 +14,6 @@ export interface Card {
   favorite?: boolean
   /** Drawn up from all kinds, as a screen also shows fields of related records. */
   view: (kinds: Kind[]) => object
-}
-
-const kindNamed = (name: string, kinds: Kind[]) => {
-  const kind = kinds.find((kind) => kind.name === name)
-  if (!kind) throw new Error(`There is no kind of record named ${name}.`)
-  return kind
 }
 
 const dataOf = (kind: Kind, kinds: Kind[], operation: object = {}) => ({
@@ -56,9 +51,6 @@ export const listCard = ({
   ...card,
   view: (kinds) => {
     const kind = kindNamed(lists, kinds)
-    const line = (fields: string[], index: number) => ({
-      fields: fields.map((property) => (index ? { property } : { property, class: 'title' })),
-    })
     return {
       name: 'ContentList',
       title: card.title,
@@ -68,7 +60,7 @@ export const listCard = ({
       details: { view: details ?? detailsName(lists) },
       barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
       mobile: rows && {
-        list: { rows: rows.map(line) },
+        list: { rows: rowLines(rows) },
         showColoredDisposition: 'dispositionId' in kind.fields,
         canAdd,
       },
@@ -80,11 +72,24 @@ interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   name?: string
   /** The kind of record that it shows. */
   shows: string
+  /** Its dispositions that show as steps above the form. */
+  steps?: string[]
+  related?: Related[]
   /** Further members of the view: blocks, commands, what makes it old. */
   more?: object
 }
 
-export const detailsCard = ({ shows, more, ...card }: DetailsCard): Card => ({
+/** Says how far a record has come in its workflow. */
+const stepper = (shows: string, steps: string[]) => ({
+  name: 'DispositionStepper',
+  title: 'Progress',
+  position: 'top',
+  showTitle: false,
+  schema: kebab(shows),
+  dispositions: steps.map((dispositionName) => ({ dispositionName })),
+})
+
+export const detailsCard = ({ shows, steps, related = [], more, ...card }: DetailsCard): Card => ({
   name: detailsName(shows),
   ...card,
   title: spaced(shows),
@@ -97,6 +102,15 @@ export const detailsCard = ({ shows, more, ...card }: DetailsCard): Card => ({
       schema: kebab(shows),
       data: dataOf(kind, kinds),
       canRemove: 'delete' in kind.may,
+      views: [
+        ...(steps ? [stepper(shows, steps)] : []),
+        ...related
+          .filter(({ isBlock }) => isBlock)
+          .map((one) => ({ name: 'relationship', title: titleOf(one), relationship: relationship(one, kinds) })),
+      ],
+      relationships: Object.fromEntries(
+        related.filter(({ isBlock }) => !isBlock).map((one) => [lowerFirst(one.lists), relationship(one, kinds)]),
+      ),
       ...more,
     }
   },

@@ -62,12 +62,12 @@ const propertiesOf = (kind: Kind, name: string, kinds: Kind[]): [string, Row][] 
   const target = kinds.find((kind) => kind.name === field.to)
   if (!target) return [[name, { ...own, listVisible: column }]]
 
-  const resource = input === 'InputDropDown' ? lookUpResource(target, field) : undefined
+  const source = input === 'InputDropDown' && { resource: lookUpResource(target, field) }
   const columns = target.shownBy.map((shown, index): [string, Row] => {
     const heading = index ? `${title} ${spaced(upperFirst(shown.split('.')[0]))}` : title
     return [`${relationName(name)}.${shown}`, listColumn(heading, column)]
   })
-  return [[name, { ...own, resource, listVisible: false }], ...columns]
+  return [[name, { ...own, ...source, listVisible: false }], ...columns]
 }
 
 export const schemaOf = (kind: Kind, kinds: Kind[]) => ({

@@ -11,7 +11,8 @@ export const inventoryKinds = [
     dispositions: { Active: 'Active', Inactive: 'Inactive' },
     customFields: { 'Shelf Label': 'Code 39 Barcode', 'Hazardous Material': 'Boolean' },
     queries: { 'Fluids and Fuel': [{ field: 'partType.partTypeName', operator: 'neq', value: 'Part' }] },
-    references: referTo('SystemCode', 'AssemblyCode'),
+    // A usable part is answered as a record of its own, with the part inside.
+    references: referTo('SystemCode', 'AssemblyCode', 'Part'),
     may: { create: ['clerk', 'manager'], update: ['clerk', 'manager'] },
     fields: {
       manufacturerIdentifier: text('Part Identifier', { required: true, column: true }),
@@ -19,6 +20,7 @@ export const inventoryKinds = [
       manufacturerId: lookUp('Manufacturer', 'Manufacturer', { column: true }),
       partTypeId: lookUp('Type', 'PartType', { required: true, column: true }),
       componentCodeId: anyCode('Maintenance Code'),
+      measureId: lookUp('Measure', 'Measure', { required: true }),
       listPrice: money('List Price', { column: true }),
       canHaveFractionalQuantities: yesNo('Fractional Quantities'),
       dispositionId: disposition(),

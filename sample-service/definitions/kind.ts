@@ -43,6 +43,8 @@ export interface Template {
   closed?: boolean
   presets?: Record<string, unknown>
   hides?: string[]
+  /** The records that come into being with one: by the name of their list, each with its presets. */
+  brings?: Record<string, Record<string, unknown>[]>
 }
 
 /** One kind of record, said once: schema, edit metadata, entity, rights and the columns of lists follow from it. */
@@ -74,6 +76,8 @@ export interface Kind {
   /** Tells the records that this person may change whatever else the rights say. */
   isOwn?: (row: Record<string, unknown>, personId: number) => boolean
   templates: Record<string, Template>
+  /** The lists of records that can be filled in together with a new one, each with its kind. */
+  collections: Record<string, string>
   /** Saved queries by name, each with its conditions. */
   queries: Record<string, Condition[]>
   /** The field that the service numbers by itself, and what stands before the number. */
@@ -101,10 +105,17 @@ export const kind = (name: string, area: string, resource: string, more: Partial
   dispositions: {},
   may: {},
   templates: {},
+  collections: {},
   queries: {},
   ...more,
   references: { ...more.references, ...(more.entityId ? referTo('Template') : {}) },
 })
+
+export const kindNamed = (name: string, kinds: Kind[]) => {
+  const kind = kinds.find((kind) => kind.name === name)
+  if (!kind) throw new Error(`There is no kind of record named ${name}.`)
+  return kind
+}
 
 /** The fields that a record holds itself. Forms send lists and objects only as values of custom fields. */
 export const ownFields = ({ fields, customFields }: Kind) =>

@@ -1,5 +1,19 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, instant, is, kind, lookUp, notes, now, number, referTo, type Role, text } from './kind.ts'
+import {
+  disposition,
+  field,
+  instant,
+  is,
+  kind,
+  lookUp,
+  money,
+  notes,
+  now,
+  number,
+  referTo,
+  type Role,
+  text,
+} from './kind.ts'
 import { componentCode } from './maintenanceCodes.ts'
 
 const numbered = { control: { placeholder: 'Numbered when saved' } }
@@ -7,6 +21,7 @@ const isOpen = is('disposition.status.name', 'Open')
 
 export const maintenanceKinds = [
   kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
+  kind('AnnualDueType', 'maintenance', 'annualDueTypes', { shownBy: ['annualDueTypeName'] }),
   kind('Priority', 'maintenance', 'priorities', { shownBy: ['priorityName'] }),
   kind('WorkAccomplishedCode', 'maintenance', 'workAccomplishedCodes', { shownBy: ['code', 'name'] }),
   kind('WorkReason', 'maintenance', 'workReasons', { shownBy: ['code', 'name'] }),
@@ -94,6 +109,22 @@ export const maintenanceKinds = [
       notes: notes('Notes'),
     },
   }),
+  kind('TaskPartUsage', 'maintenance', 'taskPartUsages', {
+    entityId: 302,
+    shownBy: ['part.description'],
+    may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['technician', 'manager'] },
+    fields: {
+      taskId: lookUp('Task', 'Task', { required: true, opens: 'task-details' }),
+      partId: field('InputAssetPart', 'number')('Part', { to: 'Part', required: true, column: true }),
+      quantity: number('Quantity', { required: true, column: true, initially: () => 1, rules: { NumericMinimum: 0 } }),
+      measureId: field('InputMeasure', 'number')('Measure', {
+        to: 'Measure',
+        column: true,
+        control: { resource: { value: 'measureId', text: 'measureName', sourceValue: 'partId' } },
+      }),
+      cost: money('Cost Each', { column: true }),
+    },
+  }),
   kind('PersonsTasks', 'maintenance', 'personsTasks', {
     references: referTo('Person', 'Task'),
     may: { create: ['technician', 'manager'], delete: ['technician', 'manager'] },
@@ -105,6 +136,12 @@ const taskRows = [
   ['name'],
   ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
   ['disposition.dispositionName'],
+]
+
+const requestRows = [
+  ['workRequestName'],
+  ['description'],
+  ['asset.primaryAssetIdentifier', 'disposition.dispositionName'],
 ]
 
 export const maintenanceCards: Card[] = [
@@ -138,7 +175,7 @@ export const maintenanceCards: Card[] = [
     icon: 'work_request',
     favorite: true,
     lists: 'WorkRequest',
-    rows: [['workRequestName'], ['description'], ['asset.primaryAssetIdentifier', 'disposition.dispositionName']],
+    rows: requestRows,
     orderBy: 'timeReported',
     dir: 'desc',
   }),
@@ -165,11 +202,43 @@ export const maintenanceCards: Card[] = [
     dir: 'desc',
     where: [is('disposition.status.name', 'Closed')],
   }),
-  detailsCard({ for: workshop, shows: 'Task', more: { refreshes: ['WorkRequest'] } }),
+  detailsCard({
+    for: workshop,
+    shows: 'Task',
+    related: [
+      {
+        lists: 'TaskPartUsage',
+        title: 'Parts Used',
+        by: 'taskId',
+        rows: [['part.description'], ['quantity', 'measure.measureName', 'cost']],
+        orderBy: 'part.description',
+      },
+    ],
+    more: { refreshes: ['WorkRequest'] },
+  }),
+  detailsCard({ for: workshop, shows: 'TaskPartUsage' }),
   detailsCard({
     for: ['driver', ...workshop],
     shows: 'WorkRequest',
+    steps: ['Requested', 'In Progress', 'Completed'],
+    related: [{ lists: 'Task', by: 'workRequestId', rows: taskRows, orderBy: 'taskId' }],
     more: { displayValue: ['workRequestName', 'asset.primaryAssetIdentifier'], refreshes: ['WorkOrder'] },
   }),
-  detailsCard({ for: workshop, shows: 'WorkOrder', more: { refreshes: ['Asset'] } }),
+  detailsCard({
+    for: workshop,
+    shows: 'WorkOrder',
+    steps: ['Awaiting Approval', 'Approved', 'Scheduled', 'In Progress', 'Review', 'Completed'],
+    related: [
+      {
+        lists: 'Task',
+        by: 'workRequest.workOrderId',
+        rows: [['name'], ['componentCode.description', 'estimatedHours'], ['disposition.dispositionName']],
+        orderBy: 'taskId',
+        groupBy: 'workRequest.workRequestName',
+        isBlock: true,
+      },
+      { lists: 'WorkRequest', by: 'workOrderId', rows: requestRows, orderBy: 'timeReported', inherits: ['assetId'] },
+    ],
+    more: { refreshes: ['Asset'] },
+  }),
 ]

@@ -1,5 +1,6 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, is, kind, lookUp, photo, referTo, text, yesNo } from './kind.ts'
+import { disposition, instant, is, kind, lookUp, now, photo, referTo, text, yesNo } from './kind.ts'
+import { region } from './locations.ts'
 
 export const peopleKinds = [
   kind('OrganizationalUnit', 'sites', 'organizationalUnits', { shownBy: ['organizationalUnitName'] }),
@@ -10,6 +11,7 @@ export const peopleKinds = [
     dispositions: { Active: 'Active', Inactive: 'Inactive' },
     fields: {
       name: text('Name', { required: true, column: true }),
+      regionId: region('Region'),
       dispositionId: disposition(),
     },
   }),
@@ -46,9 +48,17 @@ export const peopleKinds = [
     references: referTo('TimeManager', 'Task', 'LaborActivity'),
     may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['manager'] },
   }),
-  kind('PersonsAssets', 'personnel', 'personsAssets', {
-    references: referTo('Person', 'Asset'),
+  kind('DriverAssignment', 'personnel', 'personsAssets', {
+    key: 'personsAssetsId',
+    entityId: 104,
+    shownBy: ['person.firstName', 'person.lastName'],
+    references: referTo('Asset'),
     may: { create: ['manager'], update: ['manager'], delete: ['manager'] },
+    fields: {
+      personId: lookUp('Driver', 'Person', { required: true, column: true }),
+      startTime: instant('From', { column: true, initially: now }),
+      stopTime: instant('Until', { column: true }),
+    },
   }),
 ]
 
@@ -76,6 +86,10 @@ export const peopleCards: Card[] = [
     lists: 'Site',
     orderBy: 'name',
   }),
-  detailsCard({ for: ['administrator'], shows: 'Site' }),
+  detailsCard({
+    for: ['administrator'],
+    shows: 'Site',
+    related: [{ lists: 'Asset', by: 'siteId', orderBy: 'primaryAssetIdentifier' }],
+  }),
   detailsCard({ name: 'personnel-details', for: ['manager', 'administrator'], shows: 'Person' }),
 ]

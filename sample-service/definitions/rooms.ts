@@ -2,22 +2,33 @@ import { assetCards, assetKinds } from './assets.ts'
 import { intakeCards, intakeKinds } from './intake.ts'
 import { inventoryCards, inventoryKinds } from './inventory.ts'
 import { isAllowed, type Role, upperFirst } from './kind.ts'
+import { locationKinds } from './locations.ts'
 import { maintenanceCards, maintenanceKinds } from './maintenance.ts'
 import { maintenanceCodeKinds } from './maintenanceCodes.ts'
+import { measureKinds } from './measures.ts'
 import { peopleCards, peopleKinds } from './people.ts'
-import { actionPermissions, systemKinds } from './system.ts'
+import { actionPermissions, systemCards, systemKinds } from './system.ts'
 
 /** Each room adds its kinds and cards here, its actions in `api.ts` and its sample records in `fleet.ts`. */
 export const kinds = [
   ...systemKinds,
+  ...locationKinds,
   ...peopleKinds,
   ...assetKinds,
   ...intakeKinds,
   ...maintenanceCodeKinds,
+  ...measureKinds,
   ...inventoryKinds,
   ...maintenanceKinds,
 ]
-export const cards = [...maintenanceCards, ...assetCards, ...inventoryCards, ...peopleCards, ...intakeCards]
+export const cards = [
+  ...maintenanceCards,
+  ...assetCards,
+  ...inventoryCards,
+  ...peopleCards,
+  ...intakeCards,
+  ...systemCards,
+]
 
 const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })
 

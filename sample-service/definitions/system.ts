@@ -1,3 +1,4 @@
+import type { Card } from './card.ts'
 import { everyone, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
 
 /** The scope of what a person keeps for themselves; screens know it by this id. */
@@ -69,6 +70,15 @@ export const systemKinds = [
     may: { create: everyone },
     fields: { name: text('Name'), isActive: yesNo('Active') },
   }),
+]
+
+export const systemCards: Card[] = [
+  {
+    name: 'entity-creation',
+    title: 'New Record',
+    for: everyone,
+    view: () => ({ name: 'CreateTemplatedEntity', title: 'New Record', type: 'NONE' }),
+  },
 ]
 
 /** What people may do beside changing records and opening cards. */

@@ -73,6 +73,6 @@ export const fillAssets = (records: Records) => {
   all('Asset').forEach(({ assetId }, index) => {
     if (index % 3) return
     const { personId } = drivers[(index / 3) % drivers.length]
-    add('PersonsAssets', { personId, assetId, startTime: daysAgo(30 + index), stopTime: null })
+    add('DriverAssignment', { personId, assetId, startTime: daysAgo(30 + index), stopTime: null })
   })
 }

@@ -2,6 +2,7 @@ import { keepCustomValues } from '../customFields.ts'
 import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
 import { codesOf } from './maintenanceCodes.ts'
+import { measureId } from './measures.ts'
 
 const manufacturers = ['Brasswick', 'Ellery Filters', 'Tarn & Sons', 'Quillon Electric']
 const types = ['Part', 'Fluid', 'Fuel']
@@ -38,6 +39,7 @@ export const fillInventory = (records: Records) => {
         manufacturerId: (index % manufacturers.length) + 1,
         partTypeId: types.indexOf(type) + 1,
         ...codesOf(records, place),
+        measureId: measureId(records, type === 'Part' ? 'Each' : 'Gallon'),
         listPrice: price * (1 + heavier),
         canHaveFractionalQuantities: type !== 'Part',
         dispositionId: active,

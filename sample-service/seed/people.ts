@@ -1,5 +1,6 @@
 import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
+import { regionId } from './locations.ts'
 import { daysAgo } from './time.ts'
 
 const sites = ['Harbor Street Yard', 'North Depot', 'Mill Road Workshop', 'Airport Garage']
@@ -22,7 +23,8 @@ export const fillPeople = (records: Records) => {
   const active = dispositionId(records, 'Person', 'Active')
   const { organizationalUnitId } = add('OrganizationalUnit', { organizationalUnitName: 'Brightwater County' })
   for (const name of sites) {
-    add('Site', { name, organizationalUnitId, dispositionId: dispositionId(records, 'Site', 'Active') })
+    const place = { organizationalUnitId, regionId: regionId(records, 'Minnesota') }
+    add('Site', { name, ...place, dispositionId: dispositionId(records, 'Site', 'Active') })
   }
   const { documentId } = add('Document', {
     name: 'portrait.svg',

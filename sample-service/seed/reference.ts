@@ -42,6 +42,10 @@ const addFields = ({ add, all }: Records, kind: Kind) => {
     const type = { entityId, fieldTypeId: fieldTypeId(dataTypeOf(field).typeDescription) }
     add('EntityProperty', { entityPropertyName: upperFirst(name), ...type, isValidatable: true })
   }
+  for (const name of Object.keys(kind.collections)) {
+    const type = { entityId, fieldTypeId: fieldTypeId('Collection') }
+    add('EntityProperty', { entityPropertyName: upperFirst(name), ...type, isValidatable: false })
+  }
   for (const [customFieldName, description] of Object.entries(kind.customFields)) {
     add('CustomField', { customFieldName, entityId, fieldTypeId: fieldTypeId(description) })
   }
