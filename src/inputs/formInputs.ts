@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import InputAllowedCharacter from './InputAllowedCharacter.vue'
 import InputAnnualDueType from './InputAnnualDueType.vue'
+import InputBarcode from './InputBarcode.vue'
 import InputBoolean from './InputBoolean.vue'
 import InputBooleanDict from './InputBooleanDict.vue'
 import InputButtonGroup from './InputButtonGroup.vue'
@@ -28,6 +29,7 @@ import InputYearPlusOne from './InputYearPlusOne.vue'
 export const formInputs: Record<string, Component> = {
   InputAllowedCharacter,
   InputAnnualDueType,
+  InputBarcode,
   InputBoolean,
   InputBooleanDict,
   InputButtonGroup,

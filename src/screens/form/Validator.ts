@@ -4,6 +4,8 @@ import { useDataTypes } from '../../core/stores/dataTypes'
 import { useRuleOperators } from '../../core/stores/ruleOperators'
 import { camelCase, capitalize } from '../../core/text'
 import type { DataRecord, DataValue } from '../../core/types'
+import { BarcodeSymbology } from '../../widgets/barcode/BarcodeSymbology'
+import { drawBarcode } from '../../widgets/barcode/drawBarcode'
 import { checkRule, validationRules } from './validationRules'
 
 const { BARCODE, DATETIME, DECIMAL, DOUBLE, STRING } = constants.DataTypes.DataTypeNames
@@ -51,14 +53,14 @@ export class Validator {
     if (field.toLowerCase() === entityId?.toLowerCase()) return null
 
     const { dataTypeId, dataType } = entry.fieldType
-    const dataTypeName = (useDataTypes().dataType(dataTypeId) ?? dataType)?.dataTypeName
+    const { dataTypeName, typeDescription } = useDataTypes().dataType(dataTypeId) ?? dataType ?? {}
     if (entry.required) {
       const message = Validator.validateRequiredFieldRule(field, value, dataTypeName, this.getSchemaProperty(field))
       if (message) return message
     }
     if (value === null || value === undefined) return null
     // What a barcode may hold is up to its symbology, not to rules.
-    if (entry.custom && dataTypeName === BARCODE) return null
+    if (entry.custom && dataTypeName === BARCODE) return Validator.validateBarcode(value, typeDescription)
 
     const messages = Validator.validateRules(entry.validationRules ?? [], value)
     return messages.length ? messages : null
@@ -87,6 +89,11 @@ export class Validator {
       return !value || value.length === 0 ? 'Choose at least one' : null
     }
     return isMissing(value, dataTypeName) ? 'Required' : null
+  }
+
+  /** Nothing is wrong with any barcode until the renderer is there, which has the last word on it. */
+  static validateBarcode(value: DataValue, typeDescription?: string) {
+    return drawBarcode(BarcodeSymbology.getBarcodeTypeFromDataType(typeDescription), String(value)).fault ?? null
   }
 
   static validateRules(rules: ValidationRule[], value: DataValue): string[] {
