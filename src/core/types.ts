@@ -30,7 +30,16 @@ export interface QuerySort {
   field: string
   dir?: string
   title?: string | null
-  aggregates?: unknown[]
+  aggregates?: QueryAggregate[]
+}
+
+/** A total: the function works on the field, and the column shows its result. */
+export interface QueryAggregate {
+  title?: string | null
+  aggregate?: string | null
+  /** None when records are only counted. */
+  field?: string | null
+  column?: string | null
 }
 
 export interface QueryExpansion {
@@ -46,7 +55,7 @@ export interface QueryOperation {
   orderBy?: QuerySort[]
   groupBy?: QuerySort[]
   expands?: QueryExpansion[]
-  aggregates?: unknown[]
+  aggregates?: QueryAggregate[]
 }
 
 /** What a call to the service resolves with. */

@@ -120,5 +120,5 @@ it('shows one field with several values as one row', () => {
     filter: { filters: [is('site.name', 'x'), { logic: 'or', filters: [is('a.b', 1), is('a.b', 2)] }] },
   }
   QueryBuilder.collapseFilters(operation)
-  expect(operation.filter).toEqual({ logic: 'and', filters: [row('site_name', ['x']), row('a_b', [1, 2])] })
+  expect(operation.filter).toEqual({ logic: 'and', filters: [row('site.name', ['x']), row('a.b', [1, 2])] })
 })

@@ -8,6 +8,12 @@ type ValueType = 'string' | 'number' | 'boolean'
 type FilterEntry = QueryFilter | Partial<Record<ValueType, string>>
 type SortPair = [field: string, dir?: string]
 
+/** A row of the filter editor: one condition for each of its values. */
+export interface FilterRow extends QueryCondition {
+  logic: string
+  value: unknown[]
+}
+
 interface OperationParts {
   page?: number
   amount?: number
@@ -69,18 +75,29 @@ export function fieldPath(name?: string | null, { properties = {} }: Partial<Sch
   return name && !Object.hasOwn(properties, name) ? name.replaceAll('_', '.') : name
 }
 
+/** The schema's own name for a field, which a query may write with "_" in place of ".". */
+export function schemaField(name: string | null | undefined, { properties = {} }: Partial<Schema>) {
+  if (!name || Object.hasOwn(properties, name)) return name || undefined
+  return Object.keys(properties).find((field) => field.replaceAll('.', '_') === name)
+}
+
 /** Turns what the filter editor works on into the form that the service takes. */
 function formatOperationForApi(operation: QueryOperation, schema: Partial<Schema> = {}): QueryOperation {
   const copy = jj(operation)
   if (isEmpty(copy)) return copy
 
   if (copy.filter?.filters) copy.filter.filters = copy.filter.filters.flatMap(expandEntry)
-  if (copy.groupBy?.length) copy.orderBy = sortGroupsFirst(copy.groupBy, copy.orderBy)
-  if (schema.properties) {
-    copy.orderBy = copy.orderBy?.map((sort) => ({ ...sort, field: fieldPath(sort.field, schema) }))
-  }
+  const sorts = copy.orderBy?.map((sort) => ({ ...sort, field: schemaField(sort.field, schema) ?? sort.field }))
+  const groupSorts = copy.groupBy?.map(({ title = null, field, dir }) => {
+    return { title, field: schemaField(field, schema) ?? field, dir }
+  })
+  if (groupSorts?.length) copy.orderBy = sortGroupsFirst(groupSorts, sorts)
+  else if (sorts) copy.orderBy = sorts
   return copy
 }
+
+/** Several values mean "one of these", and where the operator excludes them, "none of these". */
+const logicOf = ({ operator }: QueryCondition) => (operator === 'neq' || operator === 'doesnotcontain' ? 'and' : 'or')
 
 /** The editor's row holds a list of values: one condition for each. Rows without values and empty groups go. */
 function expandEntry(entry: QueryFilter | QueryCondition): (QueryFilter | QueryCondition)[] {
@@ -88,11 +105,11 @@ function expandEntry(entry: QueryFilter | QueryCondition): (QueryFilter | QueryC
     const filters = entry.filters.flatMap(expandEntry)
     return filters.length > 0 ? [{ ...entry, filters }] : []
   }
-  if (!Array.isArray(entry.value)) return [entry]
+  if (!isRow(entry)) return [entry]
 
   const alternateValues = [entry.alternateValue].flat()
   const conditions = entry.value.map((value, index) => {
-    const condition = { ...entry, value, alternateValue: alternateValues[index] }
+    const condition: QueryCondition = { ...entry, value, alternateValue: alternateValues[index] }
     delete condition.logic
     if (!condition.alternateField) {
       delete condition.alternateField
@@ -100,13 +117,13 @@ function expandEntry(entry: QueryFilter | QueryCondition): (QueryFilter | QueryC
     }
     return condition
   })
-  return conditions.length > 1 ? [{ logic: 'or', filters: conditions }] : conditions
+  return conditions.length > 1 ? [{ logic: logicOf(entry), filters: conditions }] : conditions
 }
 
-function sortGroupsFirst(groupBy: QuerySort[], orderBy: QuerySort[] = []): QuerySort[] {
-  const grouped = groupBy.map(({ title = null, field, dir }) => ({ title, field, dir }))
-  return [...grouped, ...orderBy.filter((sort) => !groupBy.some((group) => group.field === sort.field))]
-}
+const sortGroupsFirst = (groups: QuerySort[], sorts: QuerySort[] = []) => [
+  ...groups,
+  ...sorts.filter((sort) => !groups.some((group) => group.field === sort.field)),
+]
 
 /** Turns the operation's filter into the rows of the filter editor, in place. */
 function collapseFilters(operation: QueryOperation) {
@@ -119,25 +136,31 @@ function collapseFilters(operation: QueryOperation) {
   filter.filters = filter.filters.map((entry) => (isGroup(entry) ? collapseGroup(entry) : toRow([entry])))
 }
 
+/** Only the rows of the editor have a logic beside their values. */
+export const isRow = (entry: QueryFilter | QueryCondition): entry is FilterRow =>
+  !isGroup(entry) && Boolean(entry.logic) && Array.isArray(entry.value)
+
 /** A row of the editor has these once, and a list of values. */
 const sharedByRow = ['field', 'operator', 'alternateField', 'sourceValue'] as const
 
-/** Only "one of these values" fits into a row; any other group would come back as another query. */
+/** Only "one of these" or "none of these" fits into a row; any other group would come back as another query. */
 function collapseGroup(group: QueryFilter): QueryFilter | QueryCondition {
   const conditions = conditionsOf(group)
   const [first] = conditions
   const isOneRow =
-    group.logic === 'or' &&
     conditions.length > 0 &&
+    group.logic === logicOf(first) &&
     !group.filters.some(isGroup) &&
     conditions.every((condition) => sharedByRow.every((name) => condition[name] === first[name]))
   return isOneRow ? toRow(conditions) : group
 }
 
-function toRow(conditions: QueryCondition[]): QueryCondition {
+function toRow(conditions: QueryCondition[]): FilterRow {
   const [first] = conditions
+  // Some queries were stored as rows.
+  if (isRow(first)) return first
+
   const row = { ...first, value: conditions.map(({ value }) => value), logic: 'or' }
-  if (first.field) row.field = first.field.replaceAll('.', '_')
   if (first.alternateField) row.alternateValue = conditions.map(({ alternateValue }) => alternateValue)
   return row
 }

@@ -1,0 +1,57 @@
+import { isRow, schemaField, type FilterRow } from '../../core/api/queryBuilder'
+import { isGroup } from '../../core/api/recordFilter'
+import type { Schema } from '../../core/schema'
+import type { QueryCondition, QueryFilter } from '../../core/types'
+import { fieldTitle } from './filterFields'
+import { filterOperator, operatorTitle } from './filterOperators'
+
+export type FilterEntry = QueryFilter | QueryCondition
+
+export const newFilterRow = (): FilterRow => ({
+  logic: 'or',
+  field: null,
+  alternateField: null,
+  operator: null,
+  value: [],
+  alternateValue: [],
+})
+
+/** Queries can hold more than a row shows. That stays as it is: rewritten, it would find other records. */
+export const isEditable = (entry: FilterEntry): entry is FilterRow =>
+  isRow(entry) && !entry.sourceValue && (!entry.operator || Boolean(filterOperator(entry.operator)))
+
+/** 0 and false are values like any other. */
+export const isGiven = (value: unknown) =>
+  value !== null && value !== undefined && value !== '' && !(Array.isArray(value) && value.length === 0)
+
+export function isComplete(entry: FilterEntry) {
+  if (!isEditable(entry)) return true
+  const operator = filterOperator(entry.operator)
+  if (!entry.field || !operator) return false
+  return !operator.entry || (entry.value.length > 0 && entry.value.every(isGiven))
+}
+
+/** Conditions on what the schema doesn't describe belong to the screen. One that is faulty shows, so that it can be removed. */
+export function isVisible(entry: FilterEntry, schema: Schema) {
+  const isUnknown = !isGroup(entry) && entry.field && !schemaField(entry.field, schema)
+  return !isUnknown || !isComplete(entry)
+}
+
+/** The condition in words. */
+export function describe(entry: FilterEntry, schema: Schema): string {
+  if (isGroup(entry)) {
+    const parts = entry.filters.map((part) => (isGroup(part) ? `(${describe(part, schema)})` : describe(part, schema)))
+    return parts.join(entry.logic === 'or' ? ' or ' : ' and ')
+  }
+  const { field, operator, value, sourceValue } = entry
+  const values = [sourceValue ? fieldTitle(schema, sourceValue) : value].flat(2).filter(isGiven)
+  return [fieldTitle(schema, field), operatorTitle(operator ?? ''), values.join(', ')].filter(Boolean).join(' ')
+}
+
+/** One value of a row, with the id of the record that it names. */
+export interface FilterValue {
+  value: unknown
+  alternateValue: unknown
+  /** Chosen just now; what its record is called is still being read. */
+  pickedId?: unknown
+}
