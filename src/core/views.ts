@@ -13,6 +13,10 @@ export interface CardDefinition {
   h?: number
 }
 
+/** The view that fills a card which is opened by itself. */
+export const firstView = ({ container }: Pick<CardDefinition, 'container'>): ViewDefinition | undefined =>
+  container?.rows[0]?.columns[0]?.view
+
 /** Rows of cells, each with one view. Sizes are CSS lengths. */
 export interface ContainerLayout {
   rows: { row?: string; height?: string; columns: ContainerCell[] }[]

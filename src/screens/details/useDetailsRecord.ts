@@ -29,6 +29,8 @@ interface Options {
   view: ViewDefinition
   parameters: () => CardParameters
   viewSchema?: Schema
+  /** Resolves with fields for a new record, once all that it needs first is there. */
+  askFirst: () => Promise<DataRecord>
 }
 
 const shortName = (entityName: string) => entityName.replace(/^Vantrel\./, '')
@@ -36,7 +38,7 @@ const shortName = (entityName: string) => entityName.replace(/^Vantrel\./, '')
 export type DetailsRecord = ReturnType<typeof useDetailsRecord>
 
 /** The record that a details screen shows: reads it, and keeps it up to date with what other screens change. */
-export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
+export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Options) {
   const messages = useMessages()
   const entities = useEntities()
   /** Marks what this screen announces. */
@@ -51,13 +53,17 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
   const children = useTemplateChildren()
   /** The record as it was read, without what the person has typed since. */
   const original = shallowRef<DataRecord>({})
+  /** What was settled before the record was read. */
+  const settled = shallowRef<DataRecord>()
   const beginRequest = useNewestRequest()
 
   const keyIn = (record?: DataRecord | null): number | undefined =>
     (entity.value && record?.[entity.value.primaryKey]) || undefined
   /** Of the stored record that is shown; a new one has none. */
   const shownKey = computed(() => keyIn(item.value))
-  const key = computed(() => shownKey.value ?? (parameters().contentId || keyIn(parameters().dataItem)))
+  const key = computed(
+    () => shownKey.value ?? (parameters().contentId || keyIn(parameters().dataItem) || keyIn(settled.value)),
+  )
 
   const isReadonly = computed(() => {
     if (Object.hasOwn(view, 'readonly')) return !!view.readonly
@@ -89,6 +95,8 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
   /** Everything that belongs to the record is read before any of it shows: half a record could be saved. */
   async function complete({ editMetadata: ownMetadata, ...record }: DataRecord, from: RecordSource) {
     fillFromParent(record, from.entity.primaryKey, parameters())
+    // From the first save on, the record's own values hold.
+    if (!keyIn(record)) Object.assign(record, jj(settled.value))
     const { templateId } = parameters()
     if (templateId) record.templateId ||= templateId
 
@@ -148,6 +156,7 @@ export function useDetailsRecord({ view, parameters, viewSchema }: Options) {
     const isCurrent = beginRequest()
     status.value = 'loading'
     try {
+      settled.value ??= await askFirst()
       schema.value ??= await readSchema()
       entity.value ??= await readEntity(schema.value)
       // What can't be opened leads back one page, which must not happen to a card opened since.

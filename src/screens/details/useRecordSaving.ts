@@ -24,8 +24,8 @@ interface Options {
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
 export function useRecordSaving({ view, record, specification, handOver, onCreated, onDeleted }: Options) {
   const messages = useMessages()
-  /** What the form says of the record. */
-  const isValid = ref(false)
+  /** What each form of the screen says of its part. The record's own must have spoken. */
+  const validity = new Map([['record', false]])
   const refusedSaves = ref(0)
   /** A save is being prepared or sent: no other may start. */
   const networkActivity = ref(false)
@@ -36,7 +36,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
 
   const stagedSave = createStagedSave({
     ...specification,
-    isValid: () => isValid.value,
+    isValid: () => [...validity.values()].every(Boolean),
     processSave: () => processSave(),
     saveAtOnce: () => handOver() || processSave(),
     setBusy: (busy) => (networkActivity.value = busy),
@@ -124,7 +124,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   }
 
   return {
-    isValid,
+    setValid: (form: string, isValid: boolean) => void validity.set(form, isValid),
     refusedSaves,
     networkActivity,
     loading,

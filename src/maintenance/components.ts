@@ -1,0 +1,8 @@
+import { registerNewItemLogic } from '../core/newItemLogic'
+
+registerNewItemLogic('task', async (relatedItem) => {
+  // Whoever adds a task to a work request has already said which one.
+  if (!relatedItem.workOrderId || relatedItem.workRequestId) return [{ action: 'ok' }]
+  const { NewWorkOrderTaskLogic } = await import('./NewWorkOrderTaskLogic')
+  return NewWorkOrderTaskLogic.run(relatedItem)
+})

@@ -1,0 +1,29 @@
+import { navigate } from '../../core/navigation'
+import { useDashboards } from '../../core/stores/dashboards'
+import { useEntities } from '../../core/stores/entities'
+import type { CardParameters, DataRecord } from '../../core/types'
+import { onlyTemplate } from '../templates/onlyTemplate'
+
+/** Begins a new record from anywhere: asks for a template where there is a choice, and opens the details card. */
+export async function startCreateEntity(detailsCard: string, resource: string, parameters: CardParameters = {}) {
+  const entity = await useEntities().fetchEntity(resource)
+  if (!entity) throw new Error('This kind of record is not known.')
+  if (!entity.isTemplated) return openEntityDetailsCard(detailsCard, null, null, null, parameters)
+
+  const template = await onlyTemplate(entity)
+  if (template) return openEntityDetailsCard(detailsCard, template.templateId, null, null, parameters)
+  await useDashboards().addFloatToCurrentDashboard({
+    name: 'entity-creation',
+    w: 300,
+    h: 200,
+    parameters: { entity, detailsCard: { name: detailsCard, parameters } },
+  })
+}
+
+export const openEntityDetailsCard = (
+  card: string,
+  templateId: number | null = null,
+  dataItem: DataRecord | null = null,
+  contentId: number | null = null,
+  parameters: CardParameters = {},
+) => navigate.to(card, { ...parameters, templateId, dataItem, contentId })
