@@ -4,11 +4,18 @@ import { ApiService } from './api/ApiService'
 export interface MaintenanceCode {
   code: string
   description: string
+  systemCodeId?: number
   systemCode?: MaintenanceCode
+  assemblyCodeId?: number
   assemblyCode?: MaintenanceCode
 }
 
 type Id = number | null | undefined
+/** The ids of a system, of its assembly and of the component in that. Levels that are not chosen are null or missing. */
+export type VmrsCodeTriple = Id[]
+/** The fields in which a record keeps them. */
+export const codeLevels = ['systemCodeId', 'assemblyCodeId', 'componentCodeId']
+
 type Level = MaintenanceCode | null
 
 /** "013-001-002 Alternator": the codes down to the deepest one given, and its description. */
@@ -33,8 +40,13 @@ async function fetchCode(resource: string, id: number, parents?: string) {
   return data
 }
 
-/** The label of the deepest code given: the ids of a system, an assembly and a component, or one component id. */
-export async function fetchMaintenanceCode(ids: Id | [system?: Id, assembly?: Id, component?: Id]) {
+export async function fetchCodeTriple(componentId: number): Promise<VmrsCodeTriple> {
+  const { assemblyCodeId, assemblyCode } = await fetchComponentCode(componentId)
+  return [assemblyCode?.systemCodeId, assemblyCodeId, componentId]
+}
+
+/** The label of the deepest code given: the ids of all levels, or that of a component. */
+export async function fetchMaintenanceCode(ids: Id | VmrsCodeTriple) {
   const [systemId, assemblyId, componentId] = Array.isArray(ids) ? ids : [null, null, ids]
   if (componentId) {
     const component = await fetchComponentCode(componentId)

@@ -16,6 +16,8 @@ import InputLabel from './InputLabel.vue'
 import InputLocation from './InputLocation.vue'
 import InputMonth from './InputMonth.vue'
 import InputMultiSelect from './InputMultiSelect.vue'
+import InputNineDigit from './InputNineDigit.vue'
+import InputNineDigitOptional from './InputNineDigitOptional.vue'
 import InputNumber from './InputNumber.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
 import InputState from './InputState.vue'
@@ -44,6 +46,8 @@ export const formInputs: Record<string, Component> = {
   InputLocation,
   InputMonth,
   InputMultiSelect,
+  InputNineDigit,
+  InputNineDigitOptional,
   InputNumber,
   InputRadioGroup,
   InputState,

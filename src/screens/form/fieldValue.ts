@@ -1,8 +1,11 @@
+import { codeLevels } from '../../core/maintenanceCodes'
 import type { DataRecord, DataValue } from '../../core/types'
 
 /** One control chooses the maintenance code of a record, which keeps each of its three levels in a field of its own. */
-const codeLevels = ['systemCodeId', 'assemblyCodeId', 'componentCodeId']
 const editsCode = (inputType?: string) => inputType === 'InputNineDigitOptional'
+
+/** The fields of the record that the control of a field edits. */
+export const editedFields = (field: string, inputType?: string) => (editsCode(inputType) ? codeLevels : [field])
 
 /** What the control of a field edits. */
 export function readField(record: DataRecord, field: string, inputType?: string): DataValue {
