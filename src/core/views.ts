@@ -45,8 +45,11 @@ export interface ViewDefinition extends DataRecord {
   type?: 'LIST' | 'DETAIL' | 'REPORT' | 'NONE'
   data?: ViewData
   parameters?: CardParameters
-  /** The card that opens a row of a list, and the row's field with the key, if not the schema's. */
-  details?: { view: string; key?: string }
+  /**
+   * The card that opens a row of a list, and the row's field with the key, if not the schema's. A figure opens a list,
+   * whose query may stand here.
+   */
+  details?: { view: string; key?: string; operation?: QueryOperation }
   barcode?: { enabled?: boolean; filterField?: string }
   mobile?: MobileListDefinition
   readonly?: boolean
@@ -64,6 +67,15 @@ export interface ViewDefinition extends DataRecord {
   /** Entities, without "Vantrel.", whose changes make the record on screen old. */
   refreshes?: string[]
   relatedItem?: DataRecord
+  /** What shows beside a table for the row that is chosen. */
+  summary?: SummaryDefinition
+}
+
+export interface SummaryDefinition {
+  datasource?: { data: ViewData }
+  container?: ContainerLayout
+  /** The columns that the table keeps meanwhile. */
+  listFields?: string[]
 }
 
 /** Where the records of a view live, and the query that goes with every read and save. */

@@ -4,5 +4,7 @@ registerComponents({
   ContentDetails: () => import('./details/ContentDetails.vue'),
   CreateEntity: () => import('./creation/CreateEntity.vue'),
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
+  KeyValue: () => import('../widgets/KeyValue.vue'),
+  KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),
   SelectEntity: () => import('./creation/SelectEntity.vue'),
 })

@@ -18,7 +18,7 @@ export const allOf = (...filters: Entries): QueryFilter => ({ logic: 'and', filt
 export const createDefaultFilter = () => allOf()
 
 /** What every record must hold. A choice becomes one entry, or what is added would widen the result. */
-function requiredEntries(filter?: QueryFilter | null): Entries {
+export function requiredEntries(filter?: QueryFilter | null): Entries {
   if (!filter?.filters) return []
   const isChoice = (filter.logic ?? 'and') !== 'and' && filter.filters.length > 0
   return isChoice ? [filter] : filter.filters

@@ -1,0 +1,53 @@
+import { onScopeDispose, ref, watch } from 'vue'
+import { useMessages } from '../../core/messages'
+import { createPoller } from '../../core/poller'
+import type { QueryOperation } from '../../core/types'
+
+const SECOND = 1000
+const pauses = { every: 600 * SECOND, afterFailure: 3 * SECOND }
+/** A figure that was kept from the last time is new enough for that long. */
+const KEPT = 30 * SECOND
+
+/**
+ * What a query finds, as one number: read again and again while it is shown, and at once when the query has become
+ * another. A failure is told once, and costs neither the number nor the next reads.
+ *
+ * @param query answers nothing while it isn't known yet
+ * @param kept the number from the last time, which shows at once
+ */
+export function useLiveFigure(
+  query: () => QueryOperation | undefined,
+  read: (query: QueryOperation) => Promise<number>,
+  kept?: number,
+) {
+  const messages = useMessages()
+  const figure = ref(kept)
+  const failed = ref(false)
+
+  const poller = createPoller(async (stopped) => {
+    try {
+      const found = await read(query() ?? {})
+      if (stopped.aborted) return
+      figure.value = found
+      failed.value = false
+    } catch (failure) {
+      if (!stopped.aborted && !failed.value) {
+        failed.value = true
+        messages.showErrorMessage(failure)
+      }
+      throw failure
+    }
+  }, pauses)
+  onScopeDispose(poller.stop)
+
+  watch(
+    () => JSON.stringify(query()),
+    (asked, before) => {
+      if (before) figure.value = undefined
+      if (asked) poller.start(figure.value === undefined ? 0 : KEPT)
+    },
+    { immediate: true },
+  )
+
+  return { figure, failed, refresh: () => poller.start() }
+}
