@@ -5,20 +5,27 @@ export interface GridColumn {
   /** The member of a row that the column shows. */
   field: string
   title: string
-  /** In pixels. */
-  width?: number
+  /** In pixels, at least. */
+  width: number
   /** Compared digit by digit: stands at the right. */
   isFigure?: boolean
-  /** What the cell says; without it, the value as it is. */
-  text?: (value: DataValue, row: DataRecord) => DataValue
-  /** Draws the cell instead of the text. Takes `row`, `field` and `value`. */
+  /** What a cell says; without it, the value as it is. */
+  text?: (value: DataValue) => DataValue
+  /** Draws the cells instead. Takes the `row`, the `field` and its `value`. */
   component?: Component
 }
 
-/** Rows that belong together, under a heading of their own. */
-export interface GridGroup {
-  title: string
-  /** What stands in the heading under each column, by field. */
-  totals: DataRecord
-  rows: DataRecord[]
+/** Rows that belong together, under a heading that closes them. */
+export class GridGroup {
+  constructor(
+    readonly title: string,
+    readonly rows: DataRecord[],
+    /** What the heading says under the columns, by field. */
+    readonly totals: Record<string, string> = {},
+  ) {}
 }
+
+/** Keeps the place of a row that has not been read yet. */
+export const UNREAD: DataRecord = Object.freeze({})
+
+export type GridRow = DataRecord | GridGroup

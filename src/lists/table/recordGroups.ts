@@ -1,0 +1,42 @@
+import { fieldPath } from '../../core/api/queryBuilder'
+import type { Schema } from '../../core/schema'
+import type { DataRecord, QuerySort } from '../../core/types'
+import { isRecord } from '../../core/values'
+import { cellText } from './cellText'
+
+/** As the service answers a query that groups. */
+export interface RecordGroup {
+  /** The value of each grouped field. */
+  key: DataRecord
+  aggregates: DataRecord
+  items: DataRecord[]
+}
+
+/** The service writes "asset.year" as "AssetYear", or as "assetyear". */
+const letters = (name: string) => name.replace(/[._]/g, '').toLowerCase()
+
+/** "Year: 2026, Month: 3" */
+export function groupTitle({ key }: RecordGroup, groupBy: QuerySort[], schema: Schema) {
+  const titles = groupBy.map(({ field }) => {
+    const path = fieldPath(field, schema)
+    const property = schema.properties[path]
+    const name = Object.keys(key).find((name) => letters(name) === letters(field)) ?? ''
+    return `${property?.title ?? path}: ${cellText(key[name], property) ?? 'none'}`
+  })
+  return titles.join(', ')
+}
+
+/** What the group adds up to, under the column that the query chose for each figure. */
+export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], schema: Schema) {
+  const totals: Record<string, string> = {}
+  for (const asked of groupBy.flatMap((group) => group.aggregates ?? []).filter(isRecord)) {
+    const { title, aggregate, column } = asked
+    const path = fieldPath(asked.field, schema)
+    // Not every figure is of the kind of its column: a count under costs is no money.
+    const text = cellText(aggregates?.[title || column], schema.properties[path])
+    const label = title || (aggregate === 'sum' ? '' : aggregate)
+    const field = column.replaceAll('.', '_')
+    totals[field] = [totals[field], `${label} ${text}`.trim()].filter(Boolean).join(', ')
+  }
+  return totals
+}

@@ -1,0 +1,18 @@
+import type { Schema } from '../../core/schema'
+import type { GridColumn } from '../../widgets/grid/gridColumn'
+import { cellText } from './cellText'
+
+/** What lists show of a record, in the order and the formats of its schema. */
+export const tableColumns = ({ properties }: Schema): GridColumn[] =>
+  Object.entries(properties)
+    .filter(([, { listVisible }]) => listVisible)
+    .map(([path, property]) => {
+      const isFigure = property.type === 'number'
+      return {
+        field: path.replaceAll('.', '_'),
+        title: property.title ?? path,
+        width: property.width ?? (isFigure ? 110 : 150),
+        isFigure,
+        text: (value) => cellText(value, property),
+      }
+    })

@@ -1,0 +1,119 @@
+import { ref, shallowRef } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { resolveOperation } from '../../core/api/query'
+import { useMessages } from '../../core/messages'
+import type { Schema } from '../../core/schema'
+import { useUser } from '../../core/stores/user'
+import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
+import { useNewestRequest } from '../../core/useNewestRequest'
+import { flattenArrayItems } from '../../core/values'
+import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
+import { groupTitle, groupTotals, type RecordGroup } from './recordGroups'
+
+const ROWS_PER_PAGE = 100
+/** Each group brings all of its rows. */
+const GROUPS_PER_PAGE = 5
+
+interface TableSource {
+  readonly schema: Schema
+  readonly defaultOperation: QueryOperation
+  readonly data?: DataRecord[]
+  readonly fetchUrl?: string
+  readonly prepareRows?: (rows: DataRecord[], fetched: DataRecord[]) => DataRecord[]
+}
+
+/**
+ * The rows of a table, each at its place in the whole list. A page is read when it comes into sight: the scroll bar
+ * leads everywhere at once, and nothing is read that nobody looks at.
+ */
+export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void) {
+  const user = useUser()
+  const messages = useMessages()
+
+  const rows = shallowRef<GridRow[]>([])
+  const operation = shallowRef(table.defaultOperation)
+  /** The list is read anew; what was there still shows. */
+  const isReading = ref(false)
+  /** What did not arrive: the list, or further rows of it. */
+  const failed = ref<'list' | 'page'>()
+
+  const beginList = useNewestRequest()
+  let isCurrent = beginList()
+  /** Those that were asked for. */
+  let pages = new Set<number>()
+  let shown = { first: 0, last: 0 }
+
+  const pageSize = () => (operation.value.groupBy?.length ? GROUPS_PER_PAGE : ROWS_PER_PAGE)
+  const pageOf = (row: number) => Math.floor(row / pageSize()) + 1
+
+  function prepare(fetched: DataRecord[]) {
+    const flat = flattenArrayItems(fetched)
+    return table.prepareRows?.(flat, fetched) ?? flat
+  }
+
+  function request(query: QueryOperation): Promise<ApiResponse> {
+    const { service = '', resource = '' } = table.schema
+    return table.fetchUrl ? ApiService.get(table.fetchUrl, query) : ApiService.fetchItemList(service, resource, query)
+  }
+
+  /** A page of the list that `isCurrent`, or the first that is seen of a new one. */
+  async function read(what: 'list' | 'page', page: number) {
+    const isWanted = isCurrent
+    pages.add(page)
+    failed.value = undefined
+    try {
+      const { groupBy = [] } = operation.value
+      const start = (page - 1) * pageSize()
+      const query = resolveOperation(operation.value, null, null, user.data, table.schema)
+      const { data, headers } = await request({ ...query, page, amount: pageSize() })
+      if (!isWanted()) return
+
+      const toGroup = (group: RecordGroup) =>
+        new GridGroup(
+          groupTitle(group, groupBy, table.schema),
+          prepare(group.items),
+          groupTotals(group, groupBy, table.schema),
+        )
+      const received: GridRow[] = groupBy.length ? data.map(toGroup) : prepare(data)
+      const known = what === 'list' ? [] : rows.value
+      const total = Number.parseInt(headers['vantrel-total-count'])
+      rows.value = Array.from({ length: total }, (_, place) => received[place - start] ?? known[place] ?? UNREAD)
+      onFetched(groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data)
+    } catch (failure) {
+      if (!isWanted()) return
+      pages.delete(page)
+      failed.value = what
+      messages.showErrorMessage(failure)
+    }
+  }
+
+  /** Reads the list anew, from where the person is. */
+  async function refresh() {
+    const isWanted = (isCurrent = beginList())
+    pages = new Set()
+    isReading.value = true
+    await read('list', pageOf(shown.first))
+    if (!isWanted()) return
+    isReading.value = false
+    showRows(shown.first, shown.last)
+  }
+
+  /** To be told which rows are in sight. */
+  function showRows(first: number, last: number) {
+    shown = { first, last }
+    // What is there belongs to the list before.
+    if (isReading.value || failed.value === 'list') return
+    for (let page = pageOf(first); page <= pageOf(last); page++) {
+      if (!pages.has(page)) void read('page', page)
+    }
+  }
+
+  async function apply(query: QueryOperation) {
+    operation.value = query
+    if (table.data) return
+    shown = { first: 0, last: 0 }
+    await refresh()
+  }
+
+  return { rows, operation, isReading, failed, refresh, showRows, apply }
+}
