@@ -1,6 +1,7 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AnalyticsList: () => import('./AnalyticsList.vue'),
   Checklist: () => import('./Checklist.vue'),
   ContentList: () => import('./ContentList.vue'),
   InputAdvancedFilter: () => import('./filter/InputAdvancedFilter.vue'),

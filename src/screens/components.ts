@@ -2,6 +2,7 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   ContentDetails: () => import('./details/ContentDetails.vue'),
+  ContentSummary: () => import('./figures/ContentSummary.vue'),
   CreateEntity: () => import('./creation/CreateEntity.vue'),
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
