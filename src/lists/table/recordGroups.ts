@@ -2,7 +2,7 @@ import { fieldPath } from '../../core/api/queryBuilder'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, QuerySort } from '../../core/types'
 import { isRecord } from '../../core/values'
-import { cellText } from './cellText'
+import { cellText } from '../../screens/rows/cellText'
 
 /** As the service answers a query that groups. */
 export interface RecordGroup {

@@ -1,6 +1,6 @@
 import type { Schema } from '../../core/schema'
 import type { GridColumn } from '../../widgets/grid/gridColumn'
-import { cellText } from './cellText'
+import { cellText } from '../../screens/rows/cellText'
 
 /** What lists show of a record, in the order and the formats of its schema. */
 export const tableColumns = ({ properties }: Schema): GridColumn[] =>
