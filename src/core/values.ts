@@ -143,4 +143,21 @@ function flattenElements(list: DataValue[], separator: string): DataValue[] {
   return list.map((element) => (isRecord(element) ? flatten(element, separator) : element))
 }
 
+/** A deep copy in which a member named "part.partId" stands where its name leads, also inside nested records. */
+export function nestDottedMembers(record: DataRecord): DataRecord {
+  const nested: DataRecord = {}
+  // What a dotted name says is newer than what stands at its place.
+  const byDepth = Object.entries(record).sort(([one], [other]) => one.split('.').length - other.split('.').length)
+  for (const [name, value] of byDepth) {
+    const path = name.split('.')
+    const last = path.pop() ?? name
+    const place = path.reduce<DataRecord>((within, step) => {
+      if (!Object.hasOwn(within, step) || !isRecord(within[step])) within[step] = {}
+      return within[step]
+    }, nested)
+    place[last] = isRecord(value) ? nestDottedMembers(value) : jj(value)
+  }
+  return nested
+}
+
 export const sum = (list?: number[] | null) => (list ?? []).reduce((total, value) => total + value, 0)

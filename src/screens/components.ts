@@ -5,7 +5,9 @@ registerComponents({
   ContentSummary: () => import('./figures/ContentSummary.vue'),
   CreateEntity: () => import('./creation/CreateEntity.vue'),
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
+  DetailList: () => import('./related/DetailList.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
   KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),
+  Relationship: () => import('./related/RelationshipComponent.vue'),
   SelectEntity: () => import('./creation/SelectEntity.vue'),
 })

@@ -12,7 +12,7 @@ type Query = Operation | null
 const { get, post, put, delete: remove } = ApiHttpClient
 
 /** Ids and names may come from an address: each stays one segment of the path, and none leads up from it. */
-function segment(value: Id) {
+export function segment(value: Id) {
   if (/^\.+$/.test(String(value))) throw new Error(`There is no record "${value}".`)
   return encodeURIComponent(value)
 }

@@ -1,5 +1,5 @@
 import { fieldPath } from '../../core/api/queryBuilder'
-import { currency, date, dateTime } from '../../core/filters'
+import { currency, date, dateTime, gridFormatFilter } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
@@ -32,6 +32,17 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   if (type === 'date' && format === 'g') return dateTime(value)
   const isMoney = format?.startsWith('c') || field.class?.split(' ').includes('currency')
   return isMoney && typeof value === 'number' ? currency(value) : value
+}
+
+/** All that a row shows for a field: its value, and the fixed text that goes with it. */
+export const listText = (row: DataRecord, field: RowField, schema: Schema) =>
+  [fieldText(row, field, schema), field.text].filter((part) => part !== null && part !== undefined).join(' ')
+
+/** The same in lists of related records, where the fixed text comes first and every number has its format. */
+export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
+  const value = fieldText(row, field, schema)
+  const text = value instanceof Date ? date(value) : gridFormatFilter(value, propertyAt(field.property ?? '', schema))
+  return [field.text, text].filter((part) => part !== null && part !== undefined).join(' ')
 }
 
 const dispositionColors: Record<string, string> = {

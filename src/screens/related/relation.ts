@@ -1,0 +1,96 @@
+import { segment } from '../../core/api/ApiService'
+import { equals, narrow, resolveOperation } from '../../core/api/query'
+import type { Schema } from '../../core/schema'
+import type { CardParameters, CurrentUser, DataRecord, QueryOperation } from '../../core/types'
+import { destroyFieldFrom, getObjectProperty, nestDottedMembers } from '../../core/values'
+import type { RelationshipDefinition } from '../../core/views'
+import { rowValue } from '../rows/rowLayout'
+
+/** The record that others belong to, and how they do. */
+export interface Relation {
+  /** The parent. */
+  readonly item: DataRecord
+  readonly relationship: RelationshipDefinition
+  /** The parent's key, for the foreign key that the relationship names. */
+  readonly relationshipId?: number
+  /** Another field of the related records that holds the parent's key, and its value. New records get it. */
+  readonly relationshipEntityIdName?: string
+  readonly relationshipEntityId?: number
+}
+
+const AMOUNT = 50
+
+/** The records that belong to the parent. */
+export function relatedQuery(relation: Relation, schema: Schema, user: CurrentUser | null): QueryOperation {
+  const { item, relationship, relationshipId, relationshipEntityIdName, relationshipEntityId } = relation
+  const ofParent =
+    relationship.foreignKey && relationshipId
+      ? [equals(relationship.foreignKey, relationshipId)]
+      : relationshipEntityIdName && relationshipEntityId
+        ? [equals(relationshipEntityIdName, relationshipEntityId)]
+        : []
+  const operation = resolveOperation(relationship.defaults.operation, item, null, user, schema)
+  return { ...narrow(operation, ofParent), amount: AMOUNT }
+}
+
+/** "/assets/assets/@assetId/rollups" for the record on screen. */
+export const relatedPath = (url: string, item: DataRecord) =>
+  url
+    .replace(/(?<=\/)@([^/?]+)/g, (_, field: string) => segment(getObjectProperty(item, field) ?? ''))
+    .replace(/\/{2,}/g, '/')
+
+type Details = Partial<Exclude<RelationshipDefinition['details'], string | undefined>>
+
+/** How a related record opens. A text is the card's name. */
+export const detailsOf = ({ details }: RelationshipDefinition): Details =>
+  typeof details === 'string' ? { view: details } : (details ?? {})
+
+/** The card that shows a related record. */
+export const relatedCard = (relationship: RelationshipDefinition, schema: Schema) =>
+  detailsOf(relationship).view || `${schema.name}-details`
+
+/** As it travels in a card's address, without what is read anew for each record. */
+function parentOf(item: DataRecord) {
+  const parent = nestDottedMembers(item)
+  for (const name of ['editMetadata', 'customFieldContent']) destroyFieldFrom(parent, name)
+  return parent
+}
+
+/** What every card of a related record is told. */
+function relationParameters({ relationship, relationshipEntityId, relationshipEntityIdName }: Relation) {
+  const { inherits } = relationship
+  const { readonlyForeignKey = false } = detailsOf(relationship)
+  return { relationshipEntityId, relationshipEntityIdName, inherits, readonlyForeignKey }
+}
+
+export const newRecordParameters = (relation: Relation, templateId: number | null, readonly: boolean) => ({
+  ...relationParameters(relation),
+  relatedItem: parentOf(relation.item),
+  templateId,
+  contentId: null,
+  readonly,
+})
+
+/** A related record as the service sent it, and with its nested fields side by side, as rows are drawn. */
+export interface RelatedRow {
+  record: DataRecord
+  cells: DataRecord
+}
+
+/** Enough to find the record again. */
+export function keyParameters({ cells }: RelatedRow, relation: Relation, schema: Schema): CardParameters {
+  const { contentId: field } = detailsOf(relation.relationship)
+  const key = rowValue(cells, schema.entityId ?? '')
+  return {
+    ...relationParameters(relation),
+    templateId: key ? null : cells.templateId,
+    contentId: (field && rowValue(cells, field)) || key,
+    readonly: false,
+  }
+}
+
+export const recordParameters = (row: RelatedRow, relation: Relation, schema: Schema): CardParameters => ({
+  ...keyParameters(row, relation, schema),
+  dataItem: row.record,
+  relatedItem: parentOf(relation.item),
+})

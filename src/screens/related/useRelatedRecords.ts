@@ -1,0 +1,97 @@
+import { computed, shallowRef, watch } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { getList } from '../../core/api/getList'
+import { toQueryString } from '../../core/api/queryString'
+import type { Schema } from '../../core/schema'
+import { useEntities } from '../../core/stores/entities'
+import { useUser } from '../../core/stores/user'
+import type { DataRecord, Entity } from '../../core/types'
+import { flattenArrayItems } from '../../core/values'
+import type { RelationshipDefinition } from '../../core/views'
+import { detailsOf, relatedPath, relatedQuery, type RelatedRow, type Relation } from './relation'
+import { useRecordRows } from './useRecordRows'
+
+interface RelatedGroup {
+  /** None where the relationship doesn't group its records. */
+  title?: string
+  rows: RelatedRow[]
+}
+
+const toRows = (records: DataRecord[]): RelatedRow[] =>
+  flattenArrayItems(records).map((cells, index) => ({ cells, record: records[index] }))
+
+/** The service names what a group has in common by its path without the points. */
+function groupTitle(key: DataRecord, { properties }: Schema) {
+  const parts = Object.entries(key).flatMap(([name, value]) =>
+    Object.entries(properties)
+      .filter(([path]) => path.replaceAll('.', '').toLowerCase() === name.toLowerCase())
+      .map(([, { title }]) => `${title}: ${value ?? 'none'}`),
+  )
+  return parts.join(' ')
+}
+
+async function readSchema({ model, schema }: RelationshipDefinition) {
+  try {
+    return (await ApiService.fetchSchema(model ?? '')).data
+  } catch (failure) {
+    if (!schema) throw failure
+    return schema
+  }
+}
+
+/** The records that belong to another one, as a relationship describes them: the first fifty, and how many there are. */
+export function useRelatedRecords(relation: Relation) {
+  const entities = useEntities()
+  const user = useUser()
+  const schema = shallowRef<Schema>()
+  const entity = shallowRef<Entity | null>(null)
+  /** The kind of record that is made when one is added, where that is another one than is listed. */
+  const detailEntity = shallowRef<Entity | null>(null)
+
+  const query = computed(() => schema.value && relatedQuery(relation, schema.value, user.data))
+
+  const fetchNamed = (name: string) => entities.fetchEntityAdvanced({ entityName: `Vantrel.${name}` })
+
+  async function readDefinition() {
+    const { relationship } = relation
+    const read = await readSchema(relationship)
+    const { relationshipEntityName, resource = '' } = read
+    const listed = relationshipEntityName
+      ? await fetchNamed(relationshipEntityName)
+      : await entities.fetchEntity(resource)
+    if (!listed) throw new Error('Something went wrong')
+
+    const { entityName: named } = detailsOf(relationship)
+    if (named) detailEntity.value = await fetchNamed(relationship.schema?.relationshipEntityName ?? named)
+    entity.value = listed
+    schema.value = read
+    return read
+  }
+
+  function readRecords({ service = '', resource = '' }: Schema) {
+    const { url } = relation.relationship.defaults
+    if (!url) return ApiService.fetchItemList<DataRecord[]>(service, resource, query.value)
+    const path = relatedPath(url, relation.item)
+    return getList<DataRecord[]>(path + toQueryString(query.value, path.includes('?') ? '&' : '?'))
+  }
+
+  async function read() {
+    const known = schema.value ?? (await readDefinition())
+    const { data, headers } = await readRecords(known)
+    const groups: RelatedGroup[] = query.value?.groupBy?.length
+      ? data.map(({ key, items }) => ({ title: groupTitle(key, known), rows: toRows(items) }))
+      : [{ rows: toRows(data) }]
+    return { groups: groups.filter(({ rows }) => rows.length), total: Number.parseInt(headers['vantrel-total-count']) }
+  }
+
+  const { rows, status, load } = useRecordRows(read, ({ entityId }) =>
+    [entity.value, detailEntity.value].some((own) => own?.entityId === entityId),
+  )
+  // The parent may have got other values that its related records are found by.
+  watch(
+    () => JSON.stringify(query.value),
+    (_, before) => before && load(),
+  )
+
+  return { schema, entity, detailEntity, rows, status, load }
+}
