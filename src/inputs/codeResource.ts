@@ -1,13 +1,16 @@
 import { allOf, equals } from '../core/api/query'
 import type { InputResource } from '../core/schema'
-import type { QueryCondition } from '../core/types'
 
-/** Where one level of the maintenance code is looked up: the codes that the fleet uses, by their number. */
-export function codeResource(level: 'System' | 'Assembly' | 'Component', ...conditions: QueryCondition[]) {
+/**
+ * Where one level of the maintenance code is looked up: the codes that the fleet uses, by their number. `parent` is the
+ * field of the level above, whose codes the others belong to.
+ */
+export function codeResource(level: 'System' | 'Assembly' | 'Component', parent?: string): InputResource {
   const code = `${level.toLowerCase()}Code`
   const number = { field: `${code}.code` }
   const description = { field: `${code}.description` }
-  const resource: InputResource = {
+  const above = parent ? [{ field: `${code}.${parent}`, operator: 'eq', sourceValue: parent }] : []
+  return {
     service: 'maintenance',
     resource: `${code.toLowerCase()}configs`,
     value: `${code}Id`,
@@ -25,9 +28,8 @@ export function codeResource(level: 'System' | 'Assembly' | 'Component', ...cond
     },
     operation: {
       expands: [{ name: 'Disposition' }, { name: `${level}Code` }],
-      filter: allOf(equals('disposition.status.name', 'Active'), ...conditions),
+      filter: allOf(equals('disposition.status.name', 'Active'), ...above),
       orderBy: [{ field: number.field, dir: 'asc' }],
     },
   }
-  return resource
 }

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import InputAllowedCharacter from './InputAllowedCharacter.vue'
 import InputAnnualDueType from './InputAnnualDueType.vue'
+import InputAssetPart from './InputAssetPart.vue'
 import InputBarcode from './InputBarcode.vue'
 import InputBoolean from './InputBoolean.vue'
 import InputBooleanDict from './InputBooleanDict.vue'
@@ -14,12 +15,14 @@ import InputDropDown from './InputDropDown.vue'
 import InputHoursMinutes from './InputHoursMinutes.vue'
 import InputLabel from './InputLabel.vue'
 import InputLocation from './InputLocation.vue'
+import InputMeasure from './InputMeasure.vue'
 import InputMonth from './InputMonth.vue'
 import InputMultiSelect from './InputMultiSelect.vue'
 import InputNineDigit from './InputNineDigit.vue'
 import InputNineDigitOptional from './InputNineDigitOptional.vue'
 import InputNumber from './InputNumber.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
+import InputStandardRepairPart from './InputStandardRepairPart.vue'
 import InputState from './InputState.vue'
 import InputString from './InputString.vue'
 import InputText from './InputText.vue'
@@ -31,6 +34,7 @@ import InputYearPlusOne from './InputYearPlusOne.vue'
 export const formInputs: Record<string, Component> = {
   InputAllowedCharacter,
   InputAnnualDueType,
+  InputAssetPart,
   InputBarcode,
   InputBoolean,
   InputBooleanDict,
@@ -44,12 +48,14 @@ export const formInputs: Record<string, Component> = {
   InputHoursMinutes,
   InputLabel,
   InputLocation,
+  InputMeasure,
   InputMonth,
   InputMultiSelect,
   InputNineDigit,
   InputNineDigitOptional,
   InputNumber,
   InputRadioGroup,
+  InputStandardRepairPart,
   InputState,
   InputString,
   InputText,

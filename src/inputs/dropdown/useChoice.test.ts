@@ -120,6 +120,16 @@ it.each([
   expect(model.value).toBe(kept)
 })
 
+it('offers nothing of the former list while the next one is on its way', async () => {
+  const read = fetchList().mockResolvedValue(answer([site(1), site(2)]))
+  const operation = where({ field: 'ouId', operator: 'eq', sourceValue: 'ouId' })
+  const { props, ids } = await field({ item: { ouId: 3 }, resource: { ...sites, operation } })
+  read.mockReturnValue(new Promise(() => {}))
+  if (props.item) props.item.ouId = 4
+  await settle()
+  expect(ids()).toEqual([])
+})
+
 it('leaves the value of another record alone', async () => {
   fetchList().mockResolvedValue(answer([site(1)]))
   const operation = where({ field: 'ouId', operator: 'eq', sourceValue: 'ouId' })

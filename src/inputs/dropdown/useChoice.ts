@@ -124,14 +124,14 @@ export function useChoice(
       if (changes.length === 0) return
       // Another record brings its own value along.
       if (item === formerItem && changes.some((change) => change.every(isSet))) clear()
-      void nextTick(options.fetchData)
+      void nextTick(options.fetchOthers)
     },
   )
 
   watch(
     () => sourcesIn(props.relatedItem),
     (now, before) => {
-      if (changesOf(before, now).length > 0 && now.some(isSet)) void options.fetchData()
+      if (changesOf(before, now).length > 0 && now.some(isSet)) void options.fetchOthers()
     },
   )
 

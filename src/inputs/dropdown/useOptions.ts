@@ -159,6 +159,12 @@ export function useOptions(
     }
   }
 
+  /** For another list than before: until it is there, the former one must not be on offer. */
+  function fetchOthers() {
+    fetched.value = fetched.value.filter(isChosen)
+    return fetchData()
+  }
+
   const sayThatItFailed = () =>
     messages.showErrorMessage(
       `Could not fetch options data for ${props.title ?? ''}. If this issue persists, please contact support`,
@@ -200,6 +206,7 @@ export function useOptions(
     optionOf,
     add,
     fetchData,
+    fetchOthers,
     fetchSelectedValueItems,
     handleQueryChange,
   }
