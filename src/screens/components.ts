@@ -6,6 +6,7 @@ registerComponents({
   CreateEntity: () => import('./creation/CreateEntity.vue'),
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
   DetailList: () => import('./related/DetailList.vue'),
+  DispositionStepper: () => import('./details/DispositionStepper.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
   KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),
   Relationship: () => import('./related/RelationshipComponent.vue'),
