@@ -9,6 +9,8 @@ registerComponents({
   DispositionStepper: () => import('./details/DispositionStepper.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
   KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),
+  NewChildRelatedEntities: () => import('./related/NewChildRelatedEntities.vue'),
   Relationship: () => import('./related/RelationshipComponent.vue'),
   SelectEntity: () => import('./creation/SelectEntity.vue'),
+  StandardRepairPartSpecifications: () => import('./related/StandardRepairPartSpecifications.vue'),
 })
