@@ -108,6 +108,7 @@ it.each<[string, QueryFilter['filters']]>([
   ['either of two fields', [{ logic: 'or', filters: [is('a.b', 1), is('c', 1)] }, is('d', 2)]],
   ['values that come from the record', [{ logic: 'or', filters: [from('a', 'siteId'), from('a', 'homeSiteId')] }]],
   ['none of several values', [{ logic: 'and', filters: [not('a', 1), not('a', 2)] }]],
+  ['any value but one of several', [{ logic: 'or', filters: [not('a', 1), not('a', 2)] }]],
   ['groups in groups', [{ logic: 'or', filters: [is('a', 1), { logic: 'and', filters: [is('a', 2)] }] }]],
 ])('keeps the meaning of %s on the way through the editor', (_, filters) => {
   const operation: QueryOperation = { filter: { logic: 'and', filters: jj(filters) } }
@@ -117,8 +118,17 @@ it.each<[string, QueryFilter['filters']]>([
 
 it('shows one field with several values as one row', () => {
   const operation: QueryOperation = {
-    filter: { filters: [is('site.name', 'x'), { logic: 'or', filters: [is('a.b', 1), is('a.b', 2)] }] },
+    filter: {
+      filters: [
+        is('site.name', 'x'),
+        { logic: 'or', filters: [is('a.b', 1), is('a.b', 2)] },
+        { logic: 'and', filters: [not('c', 1), not('c', 2)] },
+        row('stored as a row', [1, 2]),
+      ],
+    },
   }
   QueryBuilder.collapseFilters(operation)
-  expect(operation.filter).toEqual({ logic: 'and', filters: [row('site.name', ['x']), row('a.b', [1, 2])] })
+  const excluded = { ...row('c', [1, 2]), operator: 'neq' }
+  const rows = [row('site.name', ['x']), row('a.b', [1, 2]), excluded, row('stored as a row', [1, 2])]
+  expect(operation.filter).toEqual({ logic: 'and', filters: rows })
 })

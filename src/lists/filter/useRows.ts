@@ -14,12 +14,8 @@ export function useRows<Row>(model: Ref<Row[]>, newRow: () => Row) {
   return {
     rows,
     add: () => set([...rows.value, withKey(newRow())]),
-    change(key: number, row: Row) {
-      // A field reports what was typed when it goes away, and its row may be gone with it.
-      if (rows.value.some((one) => one.key === key)) {
-        set(rows.value.map((one) => (one.key === key ? { key, row } : one)))
-      }
-    },
+    // By its key: a field reports what was typed when it goes away, and its row may be gone by then.
+    change: (key: number, row: Row) => set(rows.value.map((one) => (one.key === key ? { key, row } : one))),
     remove: (key: number) => set(rows.value.filter((one) => one.key !== key)),
   }
 }

@@ -1,0 +1,77 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { ApiService } from '../../core/api/ApiService'
+import type { DataRecord } from '../../core/types'
+import InputDropDown from '../../inputs/InputDropDown.vue'
+import { mountInput } from '../../inputs/mountInput.fixture'
+import InputAdvancedFilter from './InputAdvancedFilter.vue'
+
+const schema = {
+  name: 'asset',
+  properties: { year: { title: 'Year', type: 'number', inputType: 'InputNumber' }, 'site.name': { type: 'string' } },
+}
+const resource = { schema, showFilter: true, showOrdering: true }
+
+type Field = ReturnType<typeof mountInput>
+
+async function press({ input }: Field, name: string) {
+  const buttons = input.findAll('button')
+  await buttons.find((button) => [button.text(), button.attributes('aria-label')].includes(name))?.trigger('click')
+  await flushPromises()
+}
+
+async function choose({ input }: Field, title: string, value: string) {
+  const dropDowns = input.findAllComponents(InputDropDown).filter((one) => one.props('title') === title)
+  dropDowns.at(-1)?.vm.$emit('update:modelValue', value)
+  await flushPromises()
+}
+
+const stored = {
+  name: 'Newer ones',
+  operation: {
+    filter: { logic: 'and', filters: [{ field: 'year', operator: 'gte', value: 2020 }] },
+    orderBy: [{ title: null, field: 'site.name', dir: 'asc' }],
+    groupBy: [],
+    aggregates: [],
+  },
+}
+
+it.each<[string, DataRecord | string]>([
+  ['record', stored],
+  ['text', JSON.stringify(stored)],
+])('changes a query that was stored as a %s only where the person does', async (_, modelValue) => {
+  const field = mountInput(InputAdvancedFilter, { modelValue, resource }, true)
+  await flushPromises()
+  expect(field.written).toEqual([])
+
+  await press(field, 'Delete row 1')
+  expect(field.value.value).toEqual({ ...stored, operation: { ...stored.operation, orderBy: [] } })
+})
+
+it('keeps the query as it was until a new row is filled in', async () => {
+  const field = mountInput(InputAdvancedFilter, { modelValue: null, resource })
+  await press(field, 'Add Sort By')
+  expect(field.written).toEqual([])
+  expect(field.input.text()).toContain('Something is not filled in yet')
+
+  await choose(field, 'Field', 'year')
+  expect(field.value.value).toEqual({
+    operation: {
+      filter: { logic: 'or', filters: [] },
+      orderBy: [{ title: null, field: 'year', dir: 'asc' }],
+      groupBy: [],
+      aggregates: [],
+    },
+  })
+})
+
+it('can read the fields of the other records again after a failure', async () => {
+  const fetchSchema = vi.spyOn(ApiService, 'fetchSchema').mockRejectedValueOnce({ message: 'No connection' })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const field = mountInput(InputAdvancedFilter, { resource: { ...resource, schema: 'asset' } })
+  await flushPromises()
+
+  fetchSchema.mockResolvedValueOnce({ data: schema, status: 200, headers: {} })
+  await press(field, 'Try again')
+  expect(field.input.text()).toContain('Add a Filter to get started')
+})

@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import InputText from '../../inputs/InputText.vue'
+import { filterOperator, offeredOperators, operatorTitle } from './filterOperators'
+import { valueControl } from './valueControl'
+
+const choice = ['Equals', 'Does Not Equal', 'Is Empty', 'Is Not Empty', 'Is Null', 'Is Not Null']
+const text = ['Contains', 'Does Not Contain', 'Starts With', 'Ends With', ...choice]
+const comparison = ['Is Greater Than', 'Is Less Than', 'Is Greater Than or Equal To', 'Is Less Than or Equal To']
+
+it.each([
+  [{ inputType: 'InputText', type: 'string' }, text],
+  [{ inputType: 'InputBarcode', type: 'barcode' }, text],
+  [{ inputType: 'InputBoolean', type: 'boolean' }, choice],
+  [{ inputType: 'InputYear', type: 'number' }, [...choice, 'Is in Current Year', 'Is in Current Month']],
+  [{ inputType: 'InputCurrency', type: 'number' }, [...choice, ...comparison]],
+  [{ type: 'number' }, [...choice, ...comparison]],
+])('offers the operators that fit %o', (property, titles) => {
+  expect(offeredOperators(property).map(({ title }) => title)).toEqual(titles)
+})
+
+it('speaks of days where the field is a date', () => {
+  const titles = offeredOperators({ inputType: 'InputDate', type: 'date' }).map(({ title }) => title)
+  expect(titles).toHaveLength(25)
+  expect(titles.slice(6, 10)).toEqual(['Is After', 'Is Before', 'Is On or After', 'Is On or Before'])
+  expect(operatorTitle('neq')).toBe('Not Equals')
+})
+
+it('has a fitting control for every value that an operator takes', () => {
+  const isText = (property: object, operator: string) => {
+    const found = filterOperator(operator)
+    return found && valueControl(property, found).control === InputText
+  }
+  for (const inputType of ['InputDate', 'InputDateTime', 'InputTime', undefined]) {
+    const property = { inputType, type: 'date' }
+    const withValue = offeredOperators(property).filter(({ value }) => filterOperator(value)?.entry)
+    expect(withValue.filter(({ value }) => isText(property, value))).toEqual([])
+  }
+  expect(isText({ inputType: 'InputBarcode', type: 'barcode' }, 'contains')).toBe(true)
+})
