@@ -1,4 +1,4 @@
-import { fieldPath } from '../../core/api/queryBuilder'
+import { schemaField } from '../../core/api/queryBuilder'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, QuerySort } from '../../core/types'
 import { isRecord } from '../../core/values'
@@ -18,7 +18,7 @@ const letters = (name: string) => name.replace(/[._]/g, '').toLowerCase()
 /** "Year: 2026, Month: 3" */
 export function groupTitle({ key }: RecordGroup, groupBy: QuerySort[], schema: Schema) {
   const titles = groupBy.map(({ field }) => {
-    const path = fieldPath(field, schema)
+    const path = schemaField(field, schema) ?? field
     const property = schema.properties[path]
     const name = Object.keys(key).find((name) => letters(name) === letters(field)) ?? ''
     return `${property?.title ?? path}: ${cellText(key[name], property) ?? 'none'}`
@@ -31,7 +31,7 @@ export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], s
   const totals: Record<string, string> = {}
   for (const asked of groupBy.flatMap((group) => group.aggregates ?? []).filter(isRecord)) {
     const { title, aggregate, column } = asked
-    const path = fieldPath(asked.field, schema)
+    const path = schemaField(asked.field, schema) ?? ''
     // Not every figure is of the kind of its column: a count under costs is no money.
     const text = cellText(aggregates?.[title || column], schema.properties[path])
     const label = title || (aggregate === 'sum' ? '' : aggregate)

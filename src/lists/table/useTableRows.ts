@@ -103,7 +103,8 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     shown = { first, last }
     // What is there belongs to the list before.
     if (isReading.value || failed.value === 'list') return
-    for (let page = pageOf(first); page <= pageOf(last); page++) {
+    const end = Math.min(last, rows.value.length - 1)
+    for (let page = pageOf(first); page <= pageOf(end); page++) {
       if (!pages.has(page)) void read('page', page)
     }
   }
