@@ -26,7 +26,7 @@ vi.mock('../../inputs/formInputs', () => {
         ])
     },
   })
-  return { formInputs: { InputText, InputBarcode: InputText } }
+  return { formInputs: { InputText, InputBarcode: InputText, InputNineDigitOptional: InputText } }
 })
 
 beforeEach(() => {
@@ -105,6 +105,14 @@ it('names the faults that it has no control for, and leaves them to the service'
   expect(messages(form)).toEqual(['This form has no field for Mood (Required).'])
   await form.get('[name=name]').setValue('')
   expect(form.emitted('set-valid')).toEqual([[true], [false]])
+})
+
+it('shows faults in any level of a maintenance code at its one control', () => {
+  const schema = { name: 'task', required: ['systemCodeId'], properties: { systemCodeId: text() } }
+  const properties = { componentCodeId: text({ inputType: 'InputNineDigitOptional' }) }
+  const form = open(properties, { taskId: 4 }, { editMetadata: schemaToEditMetadata(schema) })
+  expect(messages(form)).toEqual(['Required'])
+  expect(form.emitted('set-valid')).toEqual([[false]])
 })
 
 it('leaves a record to the service whose rules it does not know', () => {
