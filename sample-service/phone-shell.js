@@ -89,12 +89,32 @@
     return { ScanResult: text, format }
   }
 
+  let nextPicture
+  const pictureFailures = { cancelled: 'User cancelled photos app', refused: 'User denied access to camera' }
+  const drawPicture = () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 720, height: 540 })
+    const context = canvas.getContext('2d')
+    context.fillStyle = `hsl(${Date.now() % 360} 40% 40%)`
+    context.fillRect(0, 0, 720, 540)
+    context.fillStyle = '#fff'
+    context.font = '64px sans-serif'
+    context.fillText(new Date().toLocaleTimeString(), 40, 500)
+    return canvas.toDataURL('image/jpeg', 0.5)
+  }
+  const getPhoto = () => {
+    const { dataUrl = drawPicture(), failure } = nextPicture ?? {}
+    nextPicture = undefined
+    if (failure) throw new Error(pictureFailures[failure])
+    return { dataUrl, format: 'jpeg', saved: false }
+  }
+
   const nothing = () => {}
   const plugins = {
     App: {
       getInfo: () => ({ name: document.title, id: 'stand-in', build: '1', version: '7.0.0' }),
       exitApp: () => document.body.replaceChildren('The app has closed. Reload the page to open it again.'),
     },
+    Camera: { getPhoto },
     CapacitorBarcodeScanner: { scanBarcode },
     InAppBrowser: {
       openWebView: openBrowser,
@@ -152,5 +172,10 @@
      * `{ failure: 'cancelled' }` or `'refused'`. Otherwise the scanner asks for a text.
      */
     scans: (result) => (nextScan = result),
+    /**
+     * What the camera or the library gives next: `{ dataUrl }`, or `{ failure: 'cancelled' }` or `'refused'`. Otherwise a
+     * picture of the current time.
+     */
+    photographs: (result) => (nextPicture = result),
   }
 }

@@ -24,6 +24,8 @@ export interface DetailsScreen {
    * new record that nobody has touched; each time they show all messages and bring the first into view.
    */
   readonly refusedSaves: number
+  /** Save waits for this, as for a picture that is still being sent, and stores nothing if it fails. */
+  waitFor: (work: Promise<unknown>) => void
   /** Scrolls to the block of that title. */
   showBlock: (title: string) => void
 }

@@ -21,6 +21,7 @@ import InputMultiSelect from './InputMultiSelect.vue'
 import InputNineDigit from './InputNineDigit.vue'
 import InputNineDigitOptional from './InputNineDigitOptional.vue'
 import InputNumber from './InputNumber.vue'
+import InputPhoto from './InputPhoto.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
 import InputStandardRepairPart from './InputStandardRepairPart.vue'
 import InputState from './InputState.vue'
@@ -54,6 +55,7 @@ export const formInputs: Record<string, Component> = {
   InputNineDigit,
   InputNineDigitOptional,
   InputNumber,
+  InputPhoto,
   InputRadioGroup,
   InputStandardRepairPart,
   InputState,
