@@ -1,4 +1,4 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../core/api/ApiService'
@@ -7,6 +7,7 @@ import { toasts } from '../core/messages'
 import { useDevice } from '../core/stores/device'
 import type { CardParameters, DataRecord, Entity } from '../core/types'
 import type { ViewDefinition } from '../core/views'
+import { registerComponents } from '../core/registry'
 import AnalyticsList from './AnalyticsList.vue'
 import ListView from './ListView.vue'
 import DataTable from './table/DataTable.vue'
@@ -48,4 +49,66 @@ beforeEach(() => {
     const data = records[resource] ?? []
     return { data, status: 200, headers: { 'vantrel-total-count': String(data.length) } }
   })
+})
+
+const table = (list: VueWrapper) => list.getComponent(DataTable)
+const columns = (list: VueWrapper) => {
+  const { properties } = table(list).props('schema')
+  return Object.keys(properties).filter((name) => properties[name].listVisible)
+}
+
+it('shows the row that is chosen beside the table, which keeps some of its columns meanwhile', async () => {
+  const list = await open({ summary: { listFields: ['cost'] } })
+  expect(columns(list)).toEqual(['asset.name', 'cost', 'Fuel_Card'])
+
+  table(list).vm.$emit('show-summary')
+  await flushPromises()
+  expect(list.get('aside').text()).toBe('Please click on an item from the list to the left.')
+  table(list).vm.$emit('show-summary', { asset_name: 'Crane', cost: 7 })
+  await flushPromises()
+  expect(list.get('aside').text()).toBe('AssetCraneCost7')
+  expect(columns(list)).toEqual(['cost'])
+  expect(table(list).props()).toMatchObject({ selectable: true, showFiltering: false })
+
+  await list.get('[aria-label="Close summary"]').trigger('click')
+  expect(list.find('aside').exists()).toBe(false)
+  expect(table(list).props()).toMatchObject({ selectable: false, showFiltering: true })
+})
+
+it('fills the columns of custom fields from the record that a row is about', async () => {
+  const list = await open()
+  const prepare = table(list).props('prepareRows')
+  expect(prepare?.([{ cost: 7 }, { cost: 8 }], [...records.costs, { cost: 8 }])).toEqual([
+    { cost: 7, Fuel_Card: 'A 1' },
+    { cost: 8 },
+  ])
+})
+
+it('is the touch list on phones, where nothing can be added', async () => {
+  useDevice().isMobile = true
+  const list = await open({ details: { view: 'asset-details' } })
+  expect(list.findComponent(DataTable).exists()).toBe(false)
+  expect(list.getComponent(ListView).text()).toContain('Crane')
+  expect(list.findAll('button').map((button) => button.text())).not.toContain('Add')
+})
+
+it('takes the schema that the opener names, else its own', async () => {
+  const fetch = vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer({ ...schema, title: 'By month' }))
+  expect(table(await open({}, { schema: 'by-month' })).props('schema').title).toBe('By month')
+  expect(fetch).toHaveBeenCalledWith('by-month')
+
+  fetch.mockRejectedValue(new Error('Network Error'))
+  expect(table(await open({}, { schema: 'by-month' })).props('schema').name).toBe('costs')
+  expect(toasts.map(({ text }) => text)).toEqual(['Network Error'])
+  expect((await open({ schema: 'costs' })).text()).toContain('This list could not be loaded.')
+})
+
+it('shows the summary above the list once a room offers it', async () => {
+  const topSummaryDetail = { name: 'organizationalUnit' }
+  expect((await open({ topSummaryDetail })).find('.above').exists()).toBe(false)
+
+  const Header = { props: ['summaryDetail', 'transactionDates'], template: '<p>{{ transactionDates }}</p>' }
+  registerComponents({ TopSummaryDetail: async () => ({ default: Header }) })
+  records.costs = [{ cost: 7, transactionDateBegin: 'May', transactionDateEnd: 'June' }]
+  expect((await open({ topSummaryDetail })).get('.above').text()).toContain('"transactionDateEnd": "June"')
 })
