@@ -37,11 +37,11 @@ export const createFleet = (name: string) => {
   fillLocations(records)
   fillPeople(records)
   fillAssets(records)
-  fillIntakes(records)
   fillMaintenanceCodes(records)
   fillMeasures(records)
   fillInventory(records)
   fillMaintenance(records)
+  fillIntakes(records)
 
   const account = (username: string) => {
     const user = records.find('User', username)

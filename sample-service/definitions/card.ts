@@ -106,7 +106,12 @@ export const detailsCard = ({ shows, steps, related = [], more, ...card }: Detai
         ...(steps ? [stepper(shows, steps)] : []),
         ...related
           .filter(({ isBlock }) => isBlock)
-          .map((one) => ({ name: 'relationship', title: titleOf(one), relationship: relationship(one, kinds) })),
+          .map((one) => ({
+            name: 'relationship',
+            title: titleOf(one),
+            visible: one.for && { permissions: [one.for] },
+            relationship: relationship(one, kinds),
+          })),
       ],
       relationships: Object.fromEntries(
         related.filter(({ isBlock }) => !isBlock).map((one) => [lowerFirst(one.lists), relationship(one, kinds)]),

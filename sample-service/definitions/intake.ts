@@ -1,5 +1,23 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { day, field, instant, kind, lookUp, money, notes, now, number, text, yesNo } from './kind.ts'
+import {
+  day,
+  disposition,
+  field,
+  instant,
+  kind,
+  lookUp,
+  money,
+  notes,
+  now,
+  number,
+  photo,
+  referTo,
+  text,
+  yesNo,
+} from './kind.ts'
+import { region } from './locations.ts'
+import { anyCode, componentCode } from './maintenanceCodes.ts'
+import { fittedPart, partMeasure } from './partUsage.ts'
 
 const buttons = field('InputButtonGroup', 'string')
 const month = field('InputMonth', 'number')
@@ -20,10 +38,29 @@ export const intakeKinds = [
       Equipment: 'Multiple Selection List',
       Sites: 'Multiple Selection List',
       Checks: 'Drop Down Selection',
+      Replacements: 'Drop Down Selection',
+      'Keys Kept At': 'Drop Down Selection',
+      'Driver Training': 'Multiple Selection List',
+      'Key Tag': 'Code 39 Barcode',
+      'Asset Tag': 'Code 128 Barcode',
+      'Engine Plate': 'Data Matrix Barcode',
+      'Carton Label': 'Interleaved 2 of 5 Barcode',
+      'Title Certificate': 'PDF 417 Barcode',
+      'Data Sheet': 'QR Code',
+      'Battery Label': 'UPC-A Barcode',
+      'Bulb Label': 'UPC-E Barcode',
     },
+    choices: {
+      'Keys Kept At': ['Key Safe', 'Front Desk', 'Workshop'],
+      'Driver Training': ['Air Brakes', 'Passengers', 'Trailer', 'Winter Driving'],
+    },
+    references: referTo('SystemCode', 'AssemblyCode'),
+    dispositions: { Received: 'Open', Checked: 'Open', 'In the Fleet': 'Closed', Returned: 'Closed' },
     queries: { Damaged: [{ field: 'isDamaged', operator: 'eq', value: true }] },
     fields: {
       intakeNumber: field('InputLabel', 'string')('Sheet', { readonly: true, column: true, rules: { ReadOnly: true } }),
+      photoDocumentId: photo('Photo'),
+      dispositionId: disposition(),
       received: instant('Received', {
         required: true,
         column: true,
@@ -42,6 +79,7 @@ export const intakeKinds = [
         control: { allowedRegExp: '/^[A-Z0-9]*$/', placeholder: 'Capital letters and digits' },
         rules: { StringMinimumLength: 11, StringMaximumLength: 17 },
       }),
+      regionId: region('Registered In'),
       licensePlate: text('License Plate', { rules: { NotEquals: 'TEMP' } }),
       weightClass: field('InputAllowedCharacter', 'string')('Weight Class', {
         control: { allowedCharacters: ['1', '2', '3', '4', '5', '6', '7', '8'] },
@@ -71,9 +109,17 @@ export const intakeKinds = [
         required: true,
         control: { multiple: true, resource: { data: equipment, value: 'name', text: 'name' } },
       }),
-      Sites: field('InputDropDown', 'number')('Used At', {
-        control: { multiple: true, resource: { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' } },
+      Sites: field('InputMultiSelect', 'number')('Used At', {
+        control: { resource: { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' } },
       }),
+
+      complaintId: field('InputComplaints', 'number')('Fault Found', { to: 'Complaint' }),
+      faultyComponentCodeId: componentCode('Faulty Component'),
+      componentCodeId: anyCode('Area Inspected'),
+      taskId: lookUp('Prepared By', 'Task', { opens: 'task-details' }),
+      partId: fittedPart('Part Fitted'),
+      measureId: partMeasure('Measured In'),
+      sparePartId: field('InputStandardRepairPart', 'number')('Spare Part Supplied', { to: 'Part' }),
 
       ownership: field('InputRadioGroup', 'string')('Ownership', {
         control: { options: ownership },
@@ -85,6 +131,12 @@ export const intakeKinds = [
       ratePerMile: money('Rate per Mile', { format: 'c4' }),
       warrantyEnds: day('Warranty Ends'),
       inspectionMonth: month('Inspected Every'),
+      annualDueTypeId: field('InputAnnualDueType', 'number')('Annual Inspection', { to: 'AnnualDueType' }),
+      Replacements: field('InputAdvancedFilter', 'string')('Vehicles That Can Stand In', {
+        control: {
+          resource: { schema: 'asset', showFilter: true, showOrdering: true, showGrouping: true, showAggregates: true },
+        },
+      }),
       replacesAssetId: lookUp('Replaces', 'Asset', { opens: 'asset-details' }),
 
       dealer: text('Dealer'),

@@ -65,6 +65,8 @@ export interface Kind {
    * themselves; one that needs a control of its own stands among the fields as well.
    */
   customFields: Record<string, string>
+  /** What can be chosen in custom fields that offer a choice, by their names. */
+  choices: Record<string, string[]>
   /** Foreign keys beside the look-ups among the fields: each with the kind it leads to. */
   references: Record<string, string>
   /** What lists can also show of related records: the path of each field with its title. */
@@ -101,6 +103,7 @@ export const kind = (name: string, area: string, resource: string, more: Partial
   shownBy: [],
   fields: {},
   customFields: {},
+  choices: {},
   columns: {},
   dispositions: {},
   may: {},

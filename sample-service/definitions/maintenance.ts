@@ -1,20 +1,7 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import {
-  disposition,
-  field,
-  instant,
-  is,
-  kind,
-  lookUp,
-  money,
-  notes,
-  now,
-  number,
-  referTo,
-  type Role,
-  text,
-} from './kind.ts'
+import { disposition, instant, is, kind, lookUp, money, notes, now, number, referTo, type Role, text } from './kind.ts'
 import { componentCode } from './maintenanceCodes.ts'
+import { fittedPart, partMeasure } from './partUsage.ts'
 
 const numbered = { control: { placeholder: 'Numbered when saved' } }
 const isOpen = is('disposition.status.name', 'Open')
@@ -115,13 +102,9 @@ export const maintenanceKinds = [
     may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['technician', 'manager'] },
     fields: {
       taskId: lookUp('Task', 'Task', { required: true, opens: 'task-details' }),
-      partId: field('InputAssetPart', 'number')('Part', { to: 'Part', required: true, column: true }),
+      partId: fittedPart('Part', { required: true, column: true }),
       quantity: number('Quantity', { required: true, column: true, initially: () => 1, rules: { NumericMinimum: 0 } }),
-      measureId: field('InputMeasure', 'number')('Measure', {
-        to: 'Measure',
-        column: true,
-        control: { resource: { value: 'measureId', text: 'measureName', sourceValue: 'partId' } },
-      }),
+      measureId: partMeasure('Measure', { column: true }),
       cost: money('Cost Each', { column: true }),
     },
   }),
@@ -213,6 +196,7 @@ export const maintenanceCards: Card[] = [
         rows: [['part.description'], ['quantity', 'measure.measureName', 'cost']],
         orderBy: 'part.description',
       },
+      { lists: 'VehicleIntake', by: 'taskId', orderBy: 'received', isBlock: true, for: 'vehicle-intake-details' },
     ],
     more: { refreshes: ['WorkRequest'] },
   }),

@@ -19,6 +19,8 @@ export interface Related {
   inherits?: string[]
   /** A block of its own stands before the other lists. */
   isBlock?: boolean
+  /** The permission without which the block does not show. */
+  for?: string
 }
 
 /** The lines of one row; the first is its title. */

@@ -27,6 +27,9 @@ export const systemKinds = [
   }),
   kind('Template', 'entities', 'templates', { references: { ...referTo('Entity'), parentTemplateId: 'Template' } }),
   kind('CustomField', 'entities', 'customFields', { references: referTo('Entity', 'FieldType') }),
+  kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {
+    references: referTo('CustomField'),
+  }),
   kind('HiddenField', 'entities', 'hiddenFields', {
     references: referTo('Template', 'EntityProperty', 'CustomField'),
   }),

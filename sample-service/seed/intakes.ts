@@ -1,5 +1,8 @@
 import { keepCustomValues } from '../customFields.ts'
+import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
+import { regionId } from './locations.ts'
+import { codesOf } from './maintenanceCodes.ts'
 import { daysAgo } from './time.ts'
 
 /** Make, model, asset type, site, and who received it there. */
@@ -9,12 +12,34 @@ const vehicles = [
   ['Varnholt', 'Ibis 44', 3, 3, 5],
 ] as const
 
+const alike = (assetTypeId: number) => ({
+  operation: {
+    filter: { logic: 'and', filters: [{ field: 'assetTypeId', operator: 'eq', value: assetTypeId }] },
+    orderBy: [{ field: 'modelYear', dir: 'desc' }],
+    groupBy: [],
+    aggregates: [],
+  },
+})
+
 export const fillIntakes = (records: Records) => {
   const thisYear = new Date().getFullYear()
+  const choice = (name: string) =>
+    records.all('AvailableCustomFieldValue').find(({ value }) => value === name)?.availableCustomFieldValueId
+  const usages = records.all('TaskPartUsage')
   vehicles.forEach(([manufacturerName, modelName, assetTypeId, siteId, receivedById], index) => {
     const isDamaged = index === 1
     const { vehicleIntakeId } = records.add('VehicleIntake', {
       intakeNumber: `VI-${1001 + index}`,
+      dispositionId: dispositionId(records, 'VehicleIntake', 'Checked'),
+      ...codesOf(records, ['Lubrication', 'Brakes', 'Seat Belt'][index]),
+      faultyComponentCodeId: isDamaged ? codesOf(records, 'Door Lock').componentCodeId : null,
+      complaintId: isDamaged ? 6 : null,
+      regionId: regionId(records, index === 1 ? 'Manitoba' : 'Minnesota'),
+      taskId: usages[index].taskId,
+      partId: usages[index].partId,
+      measureId: usages[index].measureId,
+      sparePartId: usages[index].partId,
+      annualDueTypeId: index + 1,
       received: daysAgo(40 - index * 12, 15),
       siteId,
       receivedById,
@@ -55,6 +80,17 @@ export const fillIntakes = (records: Records) => {
       Checks: { brakes: true, horn: true, lights: !isDamaged, mirrors: true, tires: true },
       Equipment: ['First Aid Kit', 'Radio'],
       Sites: [siteId],
+      Replacements: alike(assetTypeId),
+      'Keys Kept At': choice('Key Safe'),
+      'Driver Training': [choice('Air Brakes'), choice('Winter Driving')],
+      'Key Tag': `KEY-${4400 + index}`,
+      'Asset Tag': `BWC-${4400 + index}`,
+      'Engine Plate': `${manufacturerName} E${7310 + index}`,
+      'Carton Label': `10${7310 + index}`,
+      'Title Certificate': `Title ${7310 + index}, ${manufacturerName} ${modelName}`,
+      'Data Sheet': `https://oakridge.example/sheets/${7310 + index}`,
+      'Battery Label': '712345678904',
+      'Bulb Label': '01234565',
     })
   })
 }

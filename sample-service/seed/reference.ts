@@ -47,7 +47,10 @@ const addFields = ({ add, all }: Records, kind: Kind) => {
     add('EntityProperty', { entityPropertyName: upperFirst(name), ...type, isValidatable: false })
   }
   for (const [customFieldName, description] of Object.entries(kind.customFields)) {
-    add('CustomField', { customFieldName, entityId, fieldTypeId: fieldTypeId(description) })
+    const { customFieldId } = add('CustomField', { customFieldName, entityId, fieldTypeId: fieldTypeId(description) })
+    kind.choices[customFieldName]?.forEach((value, index) =>
+      add('AvailableCustomFieldValue', { customFieldId, value, ordinal: index + 1 }),
+    )
   }
 }
 
