@@ -1,23 +1,31 @@
 import type { DataRecord } from './types'
 import type { ViewDefinition } from './views'
 
-/** Something that must be created or chosen before the record can be opened, in an overlay in place of its screen. */
-export type OverlayRequest =
-  | {
-      action: 'create'
-      schema: string
-      /** Fields that the created record starts with. */
-      item: DataRecord
-      /** What follows once it is created. */
-      callback?: {
-        /** Is given the created record's key field; may answer with fields for the record to open. */
-        function?: (created: DataRecord) => Promise<DataRecord | void>
-        name: 'open'
-        /** The schema of the record to open. */
-        schema: string
-      }
-    }
-  | { action: 'select'; schema: string; list: DataRecord[] }
+/** A record that must be created before the one on screen can be opened. */
+export interface CreateRequest {
+  action: 'create'
+  schema: string
+  /** Fields that the created record starts with. */
+  item: DataRecord
+  /** What follows once it is created. */
+  callback?: {
+    /** Is given the created record's key field; may answer with fields for the record to open. */
+    function?: (created: DataRecord) => Promise<DataRecord | void>
+    name: 'open'
+    /** The schema of the record to open. */
+    schema: string
+  }
+}
+
+/** Records of which one must be chosen first. */
+export interface SelectRequest {
+  action: 'select'
+  schema: string
+  list: DataRecord[]
+}
+
+/** Asked in an overlay that takes the place of the screen. */
+export type OverlayRequest = CreateRequest | SelectRequest
 
 /** How an overlay ends: the record is opened, a new one with these fields; or, with "close", its screen is left. */
 export interface OverlayAnswer {
