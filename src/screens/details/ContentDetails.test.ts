@@ -7,6 +7,7 @@ import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey, detailsScreenKey } from '../../core/contexts'
 import { answerQuestion, toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
+import { registerNewItemLogic } from '../../core/newItemLogic'
 import { registerComponents } from '../../core/registry'
 import type { Schema } from '../../core/schema'
 import { useDevice } from '../../core/stores/device'
@@ -312,6 +313,56 @@ it('fills a blank from its parent, and never writes the parent over a stored rec
   await opened.press('Save')
   const { description, notes } = stored()
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject({ taskId: 12, description, notes })
+})
+
+it('starts a related record with what was settled first, and leaves the rest to the person', async () => {
+  const logic = vi.fn().mockRejectedValueOnce({ message: 'No connection' })
+  logic.mockResolvedValue([{ action: 'addToItem', item: { notes: 'Settled', workOrderId: 8 } }])
+  registerNewItemLogic('related-task', logic)
+  useDevice().isMobile = false
+  const relatedItem = { workOrderId: 9, notes: 'Of the order' }
+  const { press, field } = await open({ relatedItem }, { schema: 'related-task' })
+  expect(messages()).toEqual(['No connection'])
+  expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
+
+  await press('Try again')
+  expect(field('Notes').element.value).toBe('Settled')
+  field('Notes').element.focus()
+  await field('Notes').setValue('Changed since')
+  await press('Save')
+  expect(vi.mocked(ApiService.createItem).mock.lastCall?.[2]).toMatchObject({ workOrderId: 8, notes: 'Changed since' })
+  expect(field('Notes').element.value).toBe('Changed since')
+
+  await open({ relatedItem, contentId: 12 }, { schema: 'related-task' })
+  expect(logic).toHaveBeenCalledTimes(2)
+})
+
+it('refuses to save while one of the records that a new one brings along has faults', async () => {
+  const ChildEditor: FunctionalComponent<DataRecord, { 'set-valid': (valid: boolean) => void }> = (props, { emit }) =>
+    [true, false].map((valid) =>
+      h('button', { onClick: () => emit('set-valid', valid) }, `${props.schema.name} ${valid}`),
+    )
+  ChildEditor.props = ['schema', 'items', 'dataItem', 'disable']
+  ChildEditor.emits = ['set-valid']
+  registerComponents({ NewChildRelatedEntities: async () => ({ default: ChildEditor }) })
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...taskEntity, isTemplated: true }]))
+  vi.mocked(ApiService.fetchSchema).mockImplementation(async (name) => answer({ ...structuredClone(schema), name }))
+  const templateApplicableProperties = ['Parts', 'Steps'].map((entityPropertyName, entityPropertyId) => ({
+    entityPropertyId,
+    entityPropertyName,
+    fieldType: { dataType: { typeDescription: 'Collection' } },
+  }))
+  vi.spyOn(ApiService, 'get').mockResolvedValue(answer({ templateApplicableProperties }))
+  const { press } = await open()
+  await press('part false')
+  await press('step true')
+  await press('Save')
+  expect(messages()).toEqual(['Please resolve all errors before continuing.'])
+  expect(ApiService.createItem).not.toHaveBeenCalled()
+
+  await press('part true')
+  await press('Save')
+  expect(ApiService.createItem).toHaveBeenCalledTimes(1)
 })
 
 type ViewEmit = (event: 'form-ready' | 'set-valid' | 'custom-save', payload?: unknown) => void
