@@ -65,8 +65,10 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
       const { groupBy = [] } = operation.value
       const start = (page - 1) * pageSize()
       const query = resolveOperation(operation.value, null, null, user.data, table.schema)
-      const { data, headers } = await request({ ...query, page, amount: pageSize() })
+      const { data: answered, headers } = await request({ ...query, page, amount: pageSize() })
       if (!isWanted()) return
+      // "No content" is an empty list.
+      const data = answered || []
 
       const toGroup = (group: RecordGroup) =>
         new GridGroup(
@@ -76,7 +78,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
         )
       const received: GridRow[] = groupBy.length ? data.map(toGroup) : prepare(data)
       const known = what === 'list' ? [] : rows.value
-      const total = Number.parseInt(headers['vantrel-total-count'])
+      const total = Number.parseInt(headers['vantrel-total-count']) || start + received.length
       rows.value = Array.from({ length: total }, (_, place) => received[place - start] ?? known[place] ?? UNREAD)
       onFetched(groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data)
     } catch (failure) {

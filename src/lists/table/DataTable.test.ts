@@ -1,0 +1,140 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, type MockInstance, vi } from 'vitest'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import type { Schema } from '../../core/schema'
+import type { DataRecord, QueryOperation } from '../../core/types'
+import DataGrid from '../../widgets/DataGrid.vue'
+import { GridGroup, UNREAD } from '../../widgets/grid/gridColumn'
+import DataTable from './DataTable.vue'
+
+const schema: Schema = {
+  name: 'cost',
+  service: 'analytics',
+  resource: 'costs',
+  properties: {
+    'asset.name': { title: 'Asset', type: 'string', listVisible: true },
+    cost: { title: 'Cost', type: 'number', format: 'n2', listVisible: true },
+    notes: { title: 'Notes', type: 'string' },
+  },
+}
+const costs = Array.from({ length: 1_000 }, (_, index) => ({ asset: { name: `Truck ${index}` }, cost: index }))
+let fetchItemList: MockInstance<typeof ApiService.fetchItemList>
+
+const page = (records: DataRecord[], total = records.length) => ({
+  data: records,
+  status: 200,
+  headers: { 'vantrel-total-count': String(total) },
+})
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  toasts.length = 0
+  fetchItemList = vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, _resource, query) => {
+    const { page: number = 1, amount = 10 } = query as QueryOperation
+    return page(costs.slice((number - 1) * amount, number * amount), costs.length)
+  })
+})
+
+async function mountTable(props: object = {}) {
+  const table = mount(DataTable, { props: { schema, ...props }, attachTo: document.body })
+  await flushPromises()
+  const grid = () => table.getComponent(DataGrid)
+  const cells = (row: number) =>
+    table
+      .findAll('[role=row]')
+      [row].findAll('[role]')
+      .map((cell) => cell.text())
+  const sortBy = (title: string) =>
+    table
+      .findAll('[role=columnheader] button')
+      .find((heading) => heading.text() === title)
+      ?.trigger('click')
+  return { table, grid, cells, sortBy }
+}
+
+it('reads the rows that come into sight, each at its place', async () => {
+  const { table, grid, cells } = await mountTable()
+  expect(table.get('[role=status]').text()).toBe('1,000 rows')
+  expect(cells(0)).toEqual(['Asset', 'Cost'])
+  expect(cells(3)).toEqual(['Truck 2', '2.00'])
+
+  grid().vm.$emit('rows-shown', 550, 620)
+  await flushPromises()
+  expect(fetchItemList.mock.calls.map(([, , query]) => (query as QueryOperation).page)).toEqual([1, 6, 7])
+  const { rows } = grid().props()
+  expect([rows[499], rows[500], rows[699]]).toEqual([
+    UNREAD,
+    { asset_name: 'Truck 500', cost: 500 },
+    { asset_name: 'Truck 699', cost: 699 },
+  ])
+})
+
+it('lets the service sort, and drops what an earlier order brings late', async () => {
+  const { cells, sortBy } = await mountTable()
+  let answerLate = () => {}
+  fetchItemList.mockImplementationOnce(
+    () => new Promise((resolve) => (answerLate = () => resolve(page([{ asset: { name: 'Late' } }])))),
+  )
+  await sortBy('Cost')
+  fetchItemList.mockResolvedValueOnce(page([{ asset: { name: 'Ambulance' }, cost: 5 }]))
+  await sortBy('Asset')
+  await flushPromises()
+  answerLate()
+  await flushPromises()
+  expect(fetchItemList).toHaveBeenLastCalledWith(
+    'analytics',
+    'costs',
+    expect.objectContaining({ orderBy: [{ field: 'asset.name', dir: 'asc' }] }),
+  )
+  expect(cells(1)).toEqual(['Ambulance', '5.00'])
+})
+
+it('keeps what it shows when reading anew fails', async () => {
+  const { table, cells, sortBy } = await mountTable()
+  fetchItemList.mockRejectedValueOnce({ message: 'Network Error' })
+  await sortBy('Cost')
+  await flushPromises()
+  expect(cells(1)).toEqual(['Truck 0', '0.00'])
+  expect(table.text()).toContain('The list could not be loaded anew.')
+
+  const retry = table.findAll('button').find((button) => button.text() === 'Try again')
+  await retry?.trigger('click')
+  await flushPromises()
+  expect(table.text()).not.toContain('could not')
+})
+
+it('shows groups with their totals, and closes them', async () => {
+  const aggregates = [{ aggregate: 'sum', field: 'cost', column: 'cost' }]
+  const groups = [
+    { key: { assetname: 'Truck 1' }, aggregates: { cost: 7 }, items: costs.slice(0, 3) },
+    { key: { assetname: 'Truck 2' }, aggregates: { cost: 8 }, items: costs.slice(3, 5) },
+  ]
+  fetchItemList.mockResolvedValue(page(groups))
+  const { table, grid, cells } = await mountTable({
+    defaultOperation: { groupBy: [{ field: 'asset.name', aggregates }] },
+  })
+  expect(grid().props('rows')[0]).toBeInstanceOf(GridGroup)
+  expect(cells(1)).toEqual(['Asset: Truck 1 (3)', '7.00'])
+  expect(cells(2)).toEqual(['Truck 0', '0.00'])
+
+  await table.findAll('[role=row]')[1].trigger('click')
+  expect(cells(2)).toEqual(['Asset: Truck 2 (2)', '8.00'])
+})
+
+it('hands over the chosen row as it was prepared, not as it is shown', async () => {
+  const prepareRows = (rows: DataRecord[]) => rows.map((row) => ({ ...row, Tire_Size: 12 }))
+  const { table, grid } = await mountTable({ prepareRows, showSummary: true, selectable: true })
+  await grid().trigger('keydown', { key: 'ArrowDown' })
+  await grid().trigger('keydown', { key: 'Enter' })
+  expect(table.emitted('show-summary')).toEqual([[{ asset_name: 'Truck 1', cost: 1, Tire_Size: 12 }]])
+  expect(table.get('[aria-selected=true]').text()).toContain('Truck 1')
+})
+
+it('sorts by itself what its host hands over', async () => {
+  const { cells, sortBy } = await mountTable({ data: [costs[12], costs[3]] })
+  await sortBy('Asset')
+  expect(cells(1)).toEqual(['Truck 3', '3.00'])
+  expect(fetchItemList).not.toHaveBeenCalled()
+})
