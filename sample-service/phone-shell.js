@@ -102,10 +102,10 @@
     return canvas.toDataURL('image/jpeg', 0.5)
   }
   const getPhoto = () => {
-    const { dataUrl = drawPicture(), failure } = nextPicture ?? {}
+    const { dataUrl, failure } = nextPicture ?? {}
     nextPicture = undefined
     if (failure) throw new Error(pictureFailures[failure])
-    return { dataUrl, format: 'jpeg', saved: false }
+    return { dataUrl: dataUrl ?? drawPicture(), format: 'jpeg', saved: false }
   }
 
   const nothing = () => {}

@@ -7,7 +7,10 @@ import BarcodeScanner from './BarcodeScanner.vue'
 
 declare global {
   interface Window {
-    phoneShell: { scans: (result: { text?: string; format?: number; failure?: string }) => void }
+    phoneShell: {
+      scans: (result: { text?: string; format?: number; failure?: string }) => void
+      photographs: (result: { dataUrl?: string; failure?: string }) => void
+    }
   }
 }
 

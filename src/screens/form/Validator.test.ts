@@ -1,8 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it } from 'vitest'
+import { DataTypes } from '../../core/constants/dataTypes'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useRuleOperators } from '../../core/stores/ruleOperators'
 import type { DataValue } from '../../core/types'
+import { loadBarcodeRenderer } from '../../widgets/barcode/drawBarcode'
 import { Validator } from './Validator'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -121,6 +123,19 @@ it('finds the faults of the fields that show', () => {
     errors: { description: ['Must not be more than 2 characters long'], Bin_Color: ['Required'] },
   })
   expect(validator.validateForm({ description: 'AC', Bin_Color: 'red' })).toEqual({ valid: true, errors: null })
+})
+
+it('asks the renderer about barcodes, once it is there', async () => {
+  const dataType = { dataTypeId: 1, dataTypeName: DataTypes.DataTypeNames.BARCODE, typeDescription: 'UPC-A Barcode' }
+  const entry = entryOf('Shelf Label', { custom: true, fieldType: { dataTypeId: 1, dataType } })
+  const validator = new Validator({ editMetadata: [entry] })
+  const errorsOf = (text: string) => validator.validateForm({ Shelf_Label: text }).errors
+
+  expect(errorsOf('A-100')).toBeNull()
+  await loadBarcodeRenderer()
+  expect(errorsOf('A-100')).toEqual({ Shelf_Label: ['UPC-A must be 11 or 12 digits'] })
+  expect(errorsOf('123456789012')).toBeNull()
+  expect(errorsOf('')).toBeNull()
 })
 
 it('makes rules of the operators that the service knows', () => {

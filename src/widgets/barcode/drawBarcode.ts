@@ -36,7 +36,9 @@ function render(type: BarcodeType, text: string, { encoders, drawingSVG }: typeo
   const picture = encoders[type](options, drawingSVG())
 
   const [, columns] = /viewBox="0 0 (\d+)/.exec(picture) ?? []
-  const sharp = picture.replace('<svg', '<svg shape-rendering="crispEdges" preserveAspectRatio="none"')
+  // Bars may be as high as there is room; squares stay square.
+  const fit = is1D ? 'preserveAspectRatio="none"' : ''
+  const sharp = picture.replace('<svg', `<svg shape-rendering="crispEdges" ${fit}`)
   return { source: `data:image/svg+xml,${encodeURIComponent(sharp)}`, columns: Number(columns) / unit }
 }
 

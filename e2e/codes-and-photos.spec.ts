@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './client'
+
+async function openAsset(page: Page) {
+  await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
+}
+
+test('a scanned asset tag is drawn as the barcode that was scanned', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'With the phone’s scanner.')
+  await page.goto('/')
+  await client.signIn('Alice')
+  await openAsset(page)
+
+  await page.getByRole('button', { name: 'Asset Tag' }).click()
+  await page.evaluate("phoneShell.scans({ text: 'YARD-2041' })")
+  await page.getByRole('button', { name: 'Scan Asset Tag' }).click()
+  const tag = page.getByRole('button', { name: 'Asset Tag YARD-2041' })
+  await expect(tag).toBeVisible()
+
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await page.reload()
+  await expect(tag).toBeVisible()
+})
+
+test('a photo is saved also by whoever does not wait for it, and removed again', async ({ page, client, isMobile }) => {
+  await page.goto('/')
+  await client.signIn('Alice')
+  await openAsset(page)
+  const photo = page.getByRole('button', { name: 'Photo' })
+  const picture = photo.getByRole('img')
+  const save = async () => {
+    await page.getByRole('button', { name: 'Save' }).click()
+    await expect(page.getByText('Saved successfully')).toBeVisible()
+    await page.reload()
+  }
+
+  await photo.click()
+  await client.behave({ delay: 1000 })
+  if (isMobile) {
+    await page.getByRole('button', { name: /Camera|Take Photo/ }).click()
+  } else {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: /from Gallery/ }).click()
+    await (await chooser).setFiles({ name: 'truck.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  }
+  await expect(picture).toBeVisible()
+  await save()
+  await client.behave()
+  await expect(picture).toHaveJSProperty('naturalWidth', 720)
+
+  await photo.click()
+  await page.getByRole('button', { name: 'Delete Photo' }).click()
+  await expect(picture).toHaveCount(0)
+  await save()
+  await expect(photo).toHaveAccessibleName('Photo: none')
+})
