@@ -1,4 +1,5 @@
 import { DOMWrapper, flushPromises } from '@vue/test-utils'
+import { QDialog } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import '../../sample-service/phone-shell.js'
 import { answer } from '../core/api/answer.fixture'
@@ -26,8 +27,9 @@ async function open(modelValue: number | null) {
     await choices()
       .find((choice) => choice.text() === label)
       ?.trigger('click')
-    await vi.waitFor(() => expect(choices()).toHaveLength(0))
-    await flushPromises()
+    const sheet = input.getComponent(QDialog)
+    const closed = sheet.emitted('hide')?.length ?? 0
+    await vi.waitFor(() => expect(sheet.emitted('hide')).toHaveLength(closed + 1))
   }
   const shown = () => input.find('img').attributes('src')
   return { input, choose, shown, ...form }
@@ -73,10 +75,10 @@ it.each([
 })
 
 it('removes the picture from the record only', async () => {
-  const { choose, shown, written } = await open(5)
+  const { input, choose, written } = await open(5)
   await choose('Delete Photo')
   await vi.waitFor(() => expect(written).toEqual([null]))
-  expect(shown()).toBeUndefined()
+  expect(input.find('img').exists()).toBe(false)
 })
 
 it('is ready, and can be emptied, also when its picture can not be read', async () => {
