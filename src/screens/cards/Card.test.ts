@@ -66,6 +66,13 @@ it('shows the card of the address, with its title and the way back from a record
   expect(useToolbar().backButtonIsVisible).toBe(true)
 })
 
+it('shows all views of a card that has several', async () => {
+  const columns = ['Open', 'Late'].map((title) => ({ view: { name: 'shown', title } }))
+  vi.mocked(useCards().fetchCard).mockResolvedValue({ ...definition('today'), container: { rows: [{ columns }] } })
+  const { page } = await openPage('/mobile/cards/today')
+  expect(page.findAll('button').map((one) => one.text())).toEqual(['Open', 'Late'])
+})
+
 it.each([
   [{ isDriver: true, isTechnician: true }, 'my-assets'],
   [{ isTechnician: true }, 'my-tasks-list'],
