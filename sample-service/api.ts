@@ -1,4 +1,5 @@
 import { assetActions } from './actions/assets.ts'
+import { costActions } from './actions/costs.ts'
 import { documentActions } from './actions/documents.ts'
 import { maintenanceActions } from './actions/maintenance.ts'
 import { peopleActions } from './actions/people.ts'
@@ -13,7 +14,14 @@ import { findResource } from './resources.ts'
 import { findRoute } from './routes.ts'
 
 /** Each room adds its actions here. They go before what every resource can do. */
-const actions = { ...systemActions, ...peopleActions, ...assetActions, ...maintenanceActions, ...documentActions }
+const actions = {
+  ...systemActions,
+  ...peopleActions,
+  ...assetActions,
+  ...maintenanceActions,
+  ...documentActions,
+  ...costActions,
+}
 
 const clockOf = (request: Request) => {
   try {

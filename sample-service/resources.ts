@@ -40,7 +40,8 @@ const verbs: Record<string, (name: string, call: Call) => unknown> = {
 }
 
 export const findResource = ({ records }: Fleet, method: string, [area = '', resource = '', ...end]: string[]) => {
-  const name = records.kindAt(area, resource)?.name
+  const kind = records.kindAt(area, resource)
+  const name = kind?.figures && method !== 'GET' ? undefined : kind?.name
   // A trailing "list" is another name of the resource itself.
   const found = name && findRoute(verbs, method, end[0]?.toLowerCase() === 'list' ? end.slice(1) : end)
   return found ? { place: found.place, handle: (call: Call) => found.handle(name, call) } : undefined

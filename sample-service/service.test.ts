@@ -128,7 +128,10 @@ it('describes every screen: its fields, its records, and the card that shows one
   const call = await as('alice.novak')
   for (const { name } of (await call('GET', 'uimanagement/navigation')).data) {
     const { view } = (await call('GET', `uimanagement/cards/card-${name}`)).data.container.rows[0].columns[0]
-    const { properties, entityId } = (await call('GET', `uimanagement/schema/${view.schema}`)).data
+    if (view.name === 'KpiLinkBlock') continue
+    const isNamed = typeof view.schema === 'string'
+    const schema = isNamed ? (await call('GET', `uimanagement/schema/${view.schema}`)).data : view.schema
+    const { properties, entityId } = schema
     for (const { fields } of view.mobile?.list.rows ?? []) {
       for (const { property } of fields) expect(properties, name).toHaveProperty([property])
     }
@@ -377,6 +380,25 @@ it('clocks a person out of one thing when they clock in to the next', async () =
 
   expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).data.endTime).toEqual(expect.any(String))
   expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).status).toBe(400)
+})
+
+it('counts what assets have cost, each month apart, and lets nobody change it', async () => {
+  const call = await as('maya.okafor')
+  const sumOf = (rows: { cost: number }[]) => Math.round(rows.reduce((sum, { cost }) => sum + cost, 0))
+  const { year, month } = (await call('GET', 'analytics/monthlycosts/1')).data
+  const filters = Object.entries({ year, month, assetId: 7 }).map(([field, value]) => ({
+    field,
+    operator: 'eq',
+    value,
+  }))
+  const costs = await call('GET', 'analytics/assetcosts', { query: { filter: { filters } } })
+  const total = await call('GET', 'analytics/monthlycosts', { query: { filter: { filters } } })
+
+  expect(costs.data[0].asset.customFieldContent).toBeInstanceOf(Array)
+  expect(total.data).toHaveLength(1)
+  expect(sumOf(costs.data)).toBe(sumOf(total.data))
+  expect((await call('GET', 'analytics/assetcosts', { query: { amount: 1 } })).total).toBe('50000')
+  expect((await call('DELETE', 'analytics/assetcosts/1/delete')).status).toBe(404)
 })
 
 it('fails as a test asks, for that host alone, until told otherwise', async () => {

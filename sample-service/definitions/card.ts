@@ -14,6 +14,8 @@ export interface Card {
   favorite?: boolean
   /** Drawn up from all kinds, as a screen also shows fields of related records. */
   view: (kinds: Kind[]) => object
+  /** Several views side by side; the first is `view`. */
+  container?: (kinds: Kind[]) => object
 }
 
 const dataOf = (kind: Kind, kinds: Kind[], operation: object = {}) => ({
@@ -122,7 +124,8 @@ export const detailsCard = ({ shows, steps, related = [], more, ...card }: Detai
 })
 
 /** The first view fills the card. */
-export const cardDefinition = ({ name, title, view }: Card, kinds: Kind[]) => {
+export const cardDefinition = ({ name, title, view, container }: Card, kinds: Kind[]) => {
+  if (container) return { name, title, container: container(kinds) }
   const size = { width: '100%', height: '100%' }
   const column = { column: '1', ...size, view: view(kinds) }
   return { name, title, container: { rows: [{ row: '1', height: '100%', columns: [column] }] } }

@@ -82,6 +82,8 @@ export interface Kind {
   collections: Record<string, string>
   /** Saved queries by name, each with its conditions. */
   queries: Record<string, Condition[]>
+  /** Rows that nobody changes. They are the same for every fleet, and made when they are first asked for. */
+  figures?: () => Record<string, unknown>[]
   /** The field that the service numbers by itself, and what stands before the number. */
   numbered?: { field: string; prefix: string }
 }

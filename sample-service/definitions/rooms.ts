@@ -1,4 +1,5 @@
 import { assetCards, assetKinds } from './assets.ts'
+import { costCards, costKinds } from './costs.ts'
 import { intakeCards, intakeKinds } from './intake.ts'
 import { inventoryCards, inventoryKinds } from './inventory.ts'
 import { isAllowed, type Role, upperFirst } from './kind.ts'
@@ -8,6 +9,7 @@ import { maintenanceCodeKinds } from './maintenanceCodes.ts'
 import { measureKinds } from './measures.ts'
 import { peopleCards, peopleKinds } from './people.ts'
 import { actionPermissions, systemCards, systemKinds } from './system.ts'
+import { todayCards } from './today.ts'
 
 /** Each room adds its kinds and cards here, its actions in `api.ts` and its sample records in `fleet.ts`. */
 export const kinds = [
@@ -20,6 +22,7 @@ export const kinds = [
   ...measureKinds,
   ...inventoryKinds,
   ...maintenanceKinds,
+  ...costKinds,
 ]
 export const cards = [
   ...maintenanceCards,
@@ -27,6 +30,8 @@ export const cards = [
   ...inventoryCards,
   ...peopleCards,
   ...intakeCards,
+  ...costCards,
+  ...todayCards,
   ...systemCards,
 ]
 

@@ -1,0 +1,106 @@
+import { assetCosts, monthlyCosts } from '../seed/costs.ts'
+import type { Card } from './card.ts'
+import { expandsFor, schemaOf } from './describe.ts'
+import { is, kind, type Kind, kindNamed, lookUp, money, number, referTo, type Role, text } from './kind.ts'
+import { rowLines } from './related.ts'
+import { tile, tileRows } from './tile.ts'
+
+export const costKinds = [
+  kind('AssetCost', 'analytics', 'assetCosts', {
+    figures: assetCosts,
+    fields: {
+      assetId: lookUp('Asset', 'Asset', { column: true }),
+      year: number('Year', { column: true }),
+      month: number('Month', { column: true }),
+      category: text('Category', { column: true }),
+      reason: text('Reason', { column: true }),
+      hours: number('Hours', { column: true }),
+      cost: money('Cost', { column: true }),
+    },
+  }),
+  kind('MonthlyCost', 'analytics', 'monthlyCosts', { figures: monthlyCosts, references: referTo('Asset') }),
+]
+
+const managers: Role[] = ['manager', 'administrator']
+
+/** The figures of one asset, beside the list. One of them is a view of its own. */
+const summary = (kinds: Kind[]) => ({
+  datasource: {
+    data: {
+      service: 'analytics',
+      resource: 'monthlycosts',
+      operation: {
+        filter: { logic: 'and', filters: [] },
+        orderBy: [{ field: 'monthlyCostId', dir: 'desc' }],
+        amount: 12,
+      },
+      foreignKeyId: 'assetId',
+    },
+  },
+  listFields: ['asset.primaryAssetIdentifier', 'category', 'cost'],
+  container: tileRows(
+    [
+      [
+        tile({ title: 'Cost This Month', counts: 'MonthlyCost', field: 'cost', by: 'assetId' })(kinds),
+        tile({ title: 'Work Orders', counts: 'WorkOrder', by: 'assetId', opens: 'work-orders-list' })(kinds),
+      ],
+      [{ definition: 'asset-requests-figure' }],
+    ],
+    '140px',
+  ),
+})
+
+const costList = (name: string, title: string, more: object = {}): Card => ({
+  name,
+  title,
+  for: managers,
+  section: 'analytics',
+  icon: 'analytics',
+  view: (kinds) => {
+    const costs = kindNamed('AssetCost', kinds)
+    const operation = { filter: { logic: 'and', filters: [] }, orderBy: [{ field: 'cost', dir: 'desc' }] }
+    return {
+      name: 'AnalyticsList',
+      title,
+      type: 'LIST',
+      // Each row is about an asset, whose custom fields and meters become columns.
+      schema: { ...schemaOf(costs, kinds), entity: 'Asset', entityName: 'Vantrel.Asset', entityId: 'assetId' },
+      data: {
+        service: 'analytics',
+        resource: 'assetcosts',
+        operation: { ...operation, expands: expandsFor(costs, kinds) },
+      },
+      details: { view: 'asset-details', key: 'assetId' },
+      mobile: {
+        list: {
+          rows: rowLines([
+            ['asset.primaryAssetIdentifier', 'category'],
+            ['reason', 'cost'],
+            ['month', 'year'],
+          ]),
+        },
+      },
+      queryable: true,
+      showSaveFilter: true,
+      summary: summary(kinds),
+      ...more,
+    }
+  },
+})
+
+export const costCards: Card[] = [
+  costList('asset-costs-list', 'Asset Costs'),
+  costList('current-asset-costs-list', 'Asset Costs This Year', { currentYear: true }),
+  {
+    name: 'asset-requests-figure',
+    title: 'Open Work Requests',
+    for: managers,
+    view: tile({
+      title: 'Open Work Requests',
+      counts: 'WorkRequest',
+      where: [is('disposition.status.name', 'Open')],
+      by: 'assetId',
+      opens: 'work-requests-list',
+    }),
+  },
+]

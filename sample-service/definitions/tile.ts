@@ -1,0 +1,56 @@
+import type { Condition, Kind } from './kind.ts'
+import { kebab, kindNamed } from './kind.ts'
+
+interface Tile {
+  title: string
+  /** The kind of record that it counts. */
+  counts: string
+  where?: Condition[]
+  /** The field of a figure to show in place of the count. */
+  field?: string
+  /** Counts only what belongs to the chosen row: the field that leads there. */
+  by?: string
+  /** The list behind the number. */
+  opens?: string
+  color?: string
+  /** 1 adds a warning. */
+  priority?: number
+  /** Offers the saved queries of the kind. */
+  canSelect?: boolean
+}
+
+/** One live figure. */
+export const tile = ({ title, counts, where = [], field, by, opens, color = '#00346c', priority, canSelect }: Tile) => {
+  return (kinds: Kind[]) => {
+    const { area, resource } = kindNamed(counts, kinds)
+    const operation = { filter: { logic: 'and', filters: where } }
+    return {
+      name: 'KpiLinkBlock',
+      title,
+      type: 'NONE',
+      subtitles: [title],
+      schema: kebab(counts),
+      entity: counts,
+      data: { service: area, resource: resource.toLowerCase(), operation, foreignKeyId: by },
+      field,
+      details: opens && { view: opens },
+      color,
+      priority,
+      searchAndSelect: canSelect && { entity: counts },
+    }
+  }
+}
+
+/** Tiles in rows, as a card or the summary of a row shows them. */
+export const tileRows = (rows: object[][], height: string) => ({
+  rows: rows.map((tiles, index) => ({
+    row: String(index + 1),
+    height,
+    columns: tiles.map((view, place) => ({
+      column: `${index + 1}-${place + 1}`,
+      height: '100%',
+      width: `${100 / tiles.length}%`,
+      view,
+    })),
+  })),
+})

@@ -1,0 +1,59 @@
+import type { Card } from './card.ts'
+import { is, type Kind } from './kind.ts'
+import { tile, tileRows } from './tile.ts'
+
+const isOpen = is('disposition.status.name', 'Open')
+
+const tiles = [
+  [
+    tile({
+      title: 'Open Work Requests',
+      counts: 'WorkRequest',
+      where: [isOpen],
+      opens: 'work-requests-list',
+      color: '#9b1c1c',
+      priority: 1,
+      canSelect: true,
+    }),
+    tile({ title: 'Open Work Orders', counts: 'WorkOrder', where: [isOpen], opens: 'work-orders-list' }),
+  ],
+  [
+    tile({
+      title: 'Assets Out of Service',
+      counts: 'Asset',
+      where: [is('disposition.dispositionName', 'Out of Service')],
+      opens: 'assets-list',
+    }),
+    tile({
+      title: 'Parts in Use',
+      counts: 'Part',
+      where: [is('disposition.status.name', 'Active')],
+      opens: 'parts-list',
+    }),
+  ],
+  [
+    tile({
+      title: 'Maintenance Costs This Month',
+      counts: 'MonthlyCost',
+      where: [{ field: 'assetId', operator: 'isnull' }],
+      field: 'cost',
+      opens: 'asset-costs-list',
+    }),
+  ],
+]
+
+export const todayCards: Card[] = [
+  {
+    name: 'today',
+    title: 'Today',
+    for: ['technician', 'manager', 'administrator'],
+    section: 'operations',
+    icon: 'dashboard',
+    container: (kinds: Kind[]) =>
+      tileRows(
+        tiles.map((row) => row.map((view) => view(kinds))),
+        '33%',
+      ),
+    view: tiles[0][0],
+  },
+]
