@@ -9,6 +9,7 @@ import {
   isEmpty,
   isEqual,
   jj,
+  nestDottedMembers,
   removeItemsByField,
   removeNestedObjects,
   stringToType,
@@ -131,6 +132,18 @@ it('flattens rows, but not dates, and the rows inside a list on their own', () =
     { asset_site_name: 'X', asset_due: day, lines: [{ part_id: 1 }, 'text', null], none: null },
   ])
   expect(flattenArrayItems([{ a: { b: 1 } }], '.')).toEqual([{ 'a.b': 1 }])
+})
+
+it('puts members with dotted names in their places, and no value outside the copy', () => {
+  const record = {
+    'part.partId': 2,
+    part: { partId: 1, 'measure.name': 'Liter' },
+    'site.name': 'X',
+    '__proto__.bad': 1,
+  }
+  const nested = nestDottedMembers(record)
+  expect(nested).toEqual({ part: { partId: 2, measure: { name: 'Liter' } }, site: { name: 'X' } })
+  expect({}).not.toHaveProperty('bad')
 })
 
 it('adds numbers up and leaves rows out', () => {
