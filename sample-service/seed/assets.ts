@@ -3,6 +3,7 @@ import { dispositionId } from '../dispositions.ts'
 import { showReading } from '../meters.ts'
 import type { Records } from '../records.ts'
 import { templateId } from '../templates.ts'
+import { addPicture, drawVehicle } from './pictures.ts'
 import { daysAgo } from './time.ts'
 
 /** Type, make, model, first asset number, what the asset's use is counted in, and what it does. */
@@ -17,6 +18,7 @@ const models = [
   ['Mower', 'Corvane', 'Meadow 72', 3300, 'Hours', 'Park Mower'],
 ] as const
 const ofEachModel = 5
+const colors = ['#00346c', '#c8102e', '#e0a100', '#2e7d32']
 
 /** One reading a week for a year. */
 const addReadings = (records: Records, meterAssociationId: unknown, total: number, aYear: number, day: number) => {
@@ -36,6 +38,7 @@ export const fillAssets = (records: Records) => {
 
   models.forEach(([type, manufacturerName, modelName, firstNumber, meter, description], model) => {
     const { assetTypeId } = add('AssetType', { type })
+    const photo = addPicture(records, type, drawVehicle(colors[model % colors.length], 34, 14 + ((model * 11) % 32)))
     for (let index = 0; index < ofEachModel; index++) {
       const number = firstNumber + index + 1
       const state = number % 13 === 0 ? 'Out of Service' : number % 17 === 0 ? 'Inactive' : 'In Service'
@@ -53,7 +56,8 @@ export const fillAssets = (records: Records) => {
         dispositionId: dispositionId(records, 'Asset', state),
         notes: null,
         templateId: templateId(records, meter === 'Hours' ? 'Machine' : 'Vehicle'),
-        photoDocumentId: null,
+        // Nobody has taken one of the others yet.
+        photoDocumentId: index < 3 ? photo : null,
       })
       const { meterAssociationId } = add('MeterAssociation', { assetId, meterId: meters.get(meter) })
       const aYear = meter === 'Odometer' ? 11_300 + number : 480 + (number % 50)

@@ -1,6 +1,7 @@
 import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
 import { regionId } from './locations.ts'
+import { addPicture } from './pictures.ts'
 import { daysAgo } from './time.ts'
 
 const sites = ['Harbor Street Yard', 'North Depot', 'Mill Road Workshop', 'Airport Garage']
@@ -26,11 +27,7 @@ export const fillPeople = (records: Records) => {
     const place = { organizationalUnitId, regionId: regionId(records, 'Minnesota') }
     add('Site', { name, ...place, dispositionId: dispositionId(records, 'Site', 'Active') })
   }
-  const { documentId } = add('Document', {
-    name: 'portrait.svg',
-    isActive: true,
-    file: `data:image/svg+xml;base64,${btoa(portrait)}`,
-  })
+  const documentId = addPicture(records, 'portrait', portrait)
 
   const addPerson = (name: string, jobTitle: string, site: number) => {
     const [firstName, lastName] = name.split(' ')
