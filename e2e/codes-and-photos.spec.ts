@@ -28,7 +28,7 @@ test('a photo is saved also by whoever does not wait for it, and removed again',
   await client.signIn('Alice')
   await openAsset(page)
   const photo = page.getByRole('button', { name: 'Photo' })
-  const picture = photo.getByRole('img')
+  const picture = photo.locator('img')
   const save = async () => {
     await page.getByRole('button', { name: 'Save' }).click()
     await expect(page.getByText('Saved successfully')).toBeVisible()
