@@ -18,6 +18,7 @@ it('says what the rows of a group have in common, and what they add up to', () =
     { title: null, aggregate: 'sum', field: 'cost', column: 'cost' },
     { title: 'Highest', aggregate: 'max', field: 'cost', column: 'cost' },
     { title: null, aggregate: 'count', field: null, column: 'asset_name' },
+    { title: null, aggregate: null, field: null, column: null },
   ]
   const groupBy = [{ field: 'asset_name', aggregates }, { field: 'year' }]
   const group = {

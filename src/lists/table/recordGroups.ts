@@ -31,6 +31,8 @@ export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], s
   const totals: Record<string, string> = {}
   for (const asked of groupBy.flatMap((group) => group.aggregates ?? []).filter(isRecord)) {
     const { title, aggregate, column } = asked
+    // The filter editor lets totals pass that nobody has finished.
+    if (!column) continue
     const path = schemaField(asked.field, schema) ?? ''
     // Not every figure is of the kind of its column: a count under costs is no money.
     const text = cellText(aggregates?.[title || column], schema.properties[path])
