@@ -67,7 +67,10 @@ const propertiesOf = (kind: Kind, name: string, kinds: Kind[]): [string, Row][] 
     const heading = index ? `${title} ${spaced(upperFirst(shown.split('.')[0]))}` : title
     return [`${relationName(name)}.${shown}`, listColumn(heading, column)]
   })
-  return [[name, { ...own, ...source, listVisible: false }], ...columns]
+  // Filters choose a status through its id.
+  const statusId = { title: 'Status', type: 'number', inputType: 'InputStatusOnly', detailVisible: false }
+  const status: [string, Row][] = target.name === 'Disposition' ? [[`${relationName(name)}.statusId`, statusId]] : []
+  return [[name, { ...own, ...source, listVisible: false }], ...columns, ...status]
 }
 
 export const schemaOf = (kind: Kind, kinds: Kind[]) => ({

@@ -6,15 +6,26 @@ import ButtonChoice from '../../inputs/ButtonChoice.vue'
 import { formInputs } from '../../inputs/formInputs'
 import InputDate from '../../inputs/InputDate.vue'
 import InputDuration from '../../inputs/InputDuration.vue'
-import InputMonth from '../../inputs/InputMonth.vue'
+import InputDropDown from '../../inputs/InputDropDown.vue'
 import InputText from '../../inputs/InputText.vue'
-import InputYearPlusOne from '../../inputs/InputYearPlusOne.vue'
+import { yearOptions } from '../../inputs/years'
 import { inputTypeOf, type FilterOperator } from './filterOperators'
 
 export interface ValueControl {
   control: Component
   binding: DataRecord
 }
+
+const months = Array.from({ length: 12 }, (_, index) => ({
+  label: new Date(2024, index).toLocaleString('en-US', { month: 'long' }),
+  value: index + 1,
+}))
+
+/** A search finds a year sooner than a thumb. */
+const choiceOf = (title: string, data: DataRecord[]): ValueControl => ({
+  control: InputDropDown,
+  binding: { title, placeholder: title, data, valueName: 'value', displayValueName: 'label' },
+})
 
 const yesOrNo = [
   { label: 'Yes', value: true },
@@ -35,8 +46,8 @@ export function controlOf(name: string | undefined, property: SchemaProperty, en
 
 /** What a value is entered with, unless it is chosen through the id of a record. */
 export function valueControl(property: SchemaProperty, operator: FilterOperator, entity?: string): ValueControl {
-  if (operator.entry === 'month') return { control: InputMonth, binding: { title: 'Month' } }
-  if (operator.entry === 'year') return { control: InputYearPlusOne, binding: { title: 'Year' } }
+  if (operator.entry === 'month') return choiceOf('Month', months)
+  if (operator.entry === 'year') return choiceOf('Year', yearOptions(new Date().getFullYear() + 1))
 
   const isText = operator.entry === 'text' || !['boolean', 'date', 'number'].includes(property.type ?? '')
   if (isText) return { control: InputText, binding: { title: 'Value', placeholder: 'Value' } }
