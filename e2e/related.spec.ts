@@ -1,0 +1,26 @@
+import { expect, test } from './client'
+
+test('work is added to a work order, found there again and opened from it', async ({ page, client, isMobile }) => {
+  await page.goto('/')
+  await client.signIn('Theo')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await menu.getByRole('button', { name: 'Work Orders' }).first().click()
+  const orders = page.getByRole('list', { name: 'Work Orders' }).getByRole('link')
+  await orders.filter({ hasText: 'Scheduled' }).first().click()
+  await expect(page.locator('[aria-current=step]')).toContainText('Scheduled')
+
+  // Made once it comes into view, which takes some scrolling on a phone.
+  const tasks = page.locator('[data-title=Tasks]')
+  await tasks.scrollIntoViewIfNeeded()
+  await tasks.getByRole('button', { name: 'Add Task' }).click()
+  await page.getByLabel('Task', { exact: true }).fill('Grease the hinges')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await page.getByRole('button', { name: 'Back' }).click()
+
+  await tasks.scrollIntoViewIfNeeded()
+  const task = tasks.getByRole('link', { name: 'Grease the hinges' })
+  await (isMobile ? task.tap() : task.press('Enter'))
+  await expect(page.getByLabel('Task', { exact: true })).toHaveValue('Grease the hinges')
+})
