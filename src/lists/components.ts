@@ -5,4 +5,5 @@ registerComponents({
   Checklist: () => import('./Checklist.vue'),
   ContentList: () => import('./ContentList.vue'),
   InputAdvancedFilter: () => import('./filter/InputAdvancedFilter.vue'),
+  InputDateRepresentation: () => import('./filter/InputDateRepresentation.vue'),
 })
