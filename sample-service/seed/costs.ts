@@ -37,7 +37,7 @@ const costs = () =>
             category,
             reason,
             hours,
-            cost: Math.round(part ** 3 * (40_000 + assetId * 900)) / 100,
+            cost: Math.round(part ** 3 * (5_000 + 45_000 * chance(assetId))) / 100,
           }
         }),
       ),
