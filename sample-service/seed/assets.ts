@@ -57,7 +57,7 @@ export const fillAssets = (records: Records) => {
         notes: null,
         templateId: templateId(records, meter === 'Hours' ? 'Machine' : 'Vehicle'),
         // Nobody has taken one of the others yet.
-        photoDocumentId: index < 3 ? photo : null,
+        photoDocumentId: index % 2 ? photo : null,
       })
       const { meterAssociationId } = add('MeterAssociation', { assetId, meterId: meters.get(meter) })
       const aYear = meter === 'Odometer' ? 11_300 + number : 480 + (number % 50)

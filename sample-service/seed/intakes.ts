@@ -35,7 +35,7 @@ export const fillIntakes = (records: Records) => {
       faultyComponentCodeId: isDamaged ? codesOf(records, 'Door Lock').componentCodeId : null,
       complaintId: isDamaged ? 6 : null,
       regionId: regionId(records, index === 1 ? 'Manitoba' : 'Minnesota'),
-      photoDocumentId: records.find('Asset', assetTypeId * 5 - 4)?.photoDocumentId,
+      photoDocumentId: records.find('Asset', assetTypeId * 5 - 3)?.photoDocumentId,
       taskId: usages[index].taskId,
       partId: usages[index].partId,
       measureId: usages[index].measureId,
