@@ -1,0 +1,55 @@
+import { expect, test } from './client'
+
+test('a query in a record comes back as it was saved', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'Done with the thumb; below with the keyboard.')
+  await page.goto('/')
+  await client.signIn('Alice')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Vehicle Intakes' }).first().click()
+  await page.getByRole('list', { name: 'Vehicle Intakes' }).getByRole('link').first().click()
+
+  const query = page.getByRole('group', { name: 'Vehicles That Can Stand In' })
+  const added = query
+    .getByRole('listitem')
+    .filter({ has: page.getByRole('button', { name: 'Delete this filter' }) })
+    .last()
+  await query.getByRole('button', { name: 'Add Filter' }).click()
+  for (const [field, option] of [
+    ['Field', 'Site'],
+    ['Operator', 'Does Not Equal'],
+    ['Value', 'North Depot'],
+  ]) {
+    await added.getByRole('combobox', { name: field }).click()
+    await page.getByRole('option', { name: option, exact: true }).click()
+  }
+  await expect(added).toHaveText(/Site.*Does Not Equal.*North Depot/)
+  const rows = await query.getByRole('listitem').allTextContents()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+
+  await page.reload()
+  await expect(query.getByRole('listitem')).toHaveText(rows)
+})
+
+test('a manager narrows a table down without a mouse', async ({ page, client, isMobile }) => {
+  test.skip(isMobile, 'Phones have no keyboard.')
+  await page.goto('/')
+  await client.signIn('Maya')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Asset Costs', exact: true }).click()
+  await expect(page.getByText('50,000 rows')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Filter', exact: true }).press('Enter')
+  await page.getByRole('button', { name: 'Add Filter' }).press('Enter')
+  // The new row has the focus; letters open its lists and search them.
+  for (const text of ['Category', 'Equals']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+    await page.keyboard.press('Tab')
+  }
+  await page.keyboard.type('Disposal')
+  await page.getByRole('button', { name: 'Apply' }).press('Enter')
+
+  await expect(page.getByText('10,000 rows, filtered')).toBeVisible()
+  await expect(page.getByRole('row').nth(1)).toContainText('Disposal')
+})
