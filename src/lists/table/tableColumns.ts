@@ -11,7 +11,8 @@ export const tableColumns = ({ properties }: Schema): GridColumn[] =>
       return {
         field: path.replaceAll('.', '_'),
         title: property.title ?? path,
-        width: property.width ?? (isFigure ? 110 : 150),
+        // Money has the longest figures, above all where it is added up.
+        width: property.width ?? (isFigure && !property.format?.startsWith('c') ? 110 : 150),
         isFigure,
         text: (value) => cellText(value, property),
       }
