@@ -10,8 +10,9 @@ interface Tile {
   field?: string
   /** Counts only what belongs to the chosen row: the field that leads there. */
   by?: string
-  /** The list behind the number. */
+  /** The list behind the number, and what it then shows if not the records that were counted. */
   opens?: string
+  lists?: Condition[]
   color?: string
   /** 1 adds a warning. */
   priority?: number
@@ -20,10 +21,21 @@ interface Tile {
 }
 
 /** One live figure. */
-export const tile = ({ title, counts, where = [], field, by, opens, color = '#00346c', priority, canSelect }: Tile) => {
+export const tile = ({
+  title,
+  counts,
+  where = [],
+  field,
+  by,
+  opens,
+  lists,
+  color = '#00346c',
+  priority,
+  canSelect,
+}: Tile) => {
+  const asking = (filters: Condition[]) => ({ filter: { logic: 'and', filters } })
   return (kinds: Kind[]) => {
     const { area, resource } = kindNamed(counts, kinds)
-    const operation = { filter: { logic: 'and', filters: where } }
     return {
       name: 'KpiLinkBlock',
       title,
@@ -31,9 +43,9 @@ export const tile = ({ title, counts, where = [], field, by, opens, color = '#00
       subtitles: [title],
       schema: kebab(counts),
       entity: counts,
-      data: { service: area, resource: resource.toLowerCase(), operation, foreignKeyId: by },
+      data: { service: area, resource: resource.toLowerCase(), operation: asking(where), foreignKeyId: by },
       field,
-      details: opens && { view: opens },
+      details: opens && { view: opens, operation: lists && asking(lists) },
       color,
       priority,
       searchAndSelect: canSelect && { entity: counts },

@@ -38,6 +38,10 @@ const tiles = [
       where: [{ field: 'assetId', operator: 'isnull' }],
       field: 'cost',
       opens: 'asset-costs-list',
+      lists: [
+        { field: 'year', operator: 'currentyearnumber' },
+        { field: 'month', operator: 'currentmonthnumber' },
+      ],
     }),
   ],
 ]

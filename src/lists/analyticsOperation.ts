@@ -2,10 +2,12 @@ import { equals, narrow } from '../core/api/query'
 import { conditionsOf } from '../core/api/recordFilter'
 import type { CardParameters, QueryOperation } from '../core/types'
 import type { ViewDefinition } from '../core/views'
+import { withExpands } from './useListRows'
 
 /** What a list of figures starts with: those of today's year and month, where it says so and the query doesn't. */
 export function analyticsOperation(view: ViewDefinition, parameters?: CardParameters | null): QueryOperation {
-  const asked = narrow(parameters?.operation ?? view.data?.operation, parameters?.filters ?? [])
+  const own = view.data?.operation
+  const asked = narrow(withExpands(parameters?.operation ?? own ?? {}, own), parameters?.filters ?? [])
   const named = asked.filter ? conditionsOf(asked.filter).map(({ field }) => field) : []
   const today = new Date()
   const periods = view.currentYear ? [equals('year', today.getFullYear())] : []
