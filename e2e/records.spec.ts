@@ -18,7 +18,7 @@ test('a technician finds a task, changes it and sees it changed in the list', as
 
   const list = page.getByRole('list', { name: 'My Tasks' })
   const tasks = list.getByRole('link')
-  const request = (await tasks.last().textContent())?.match(/WR-\d+/)?.[0] ?? ''
+  const request = (await tasks.last().innerText())?.match(/WR-\d+/)?.[0] ?? ''
   await page.getByRole('searchbox', { name: 'Search' }).fill(request)
   await page.keyboard.press('Enter')
   await expect(tasks).toHaveCount(1)
@@ -68,7 +68,7 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await page.keyboard.press('Enter')
 
   const first = page.getByRole('list', { name: 'Work Orders' }).getByRole('link').first()
-  const name = (await first.textContent())?.match(/WO-\d+/)?.[0] ?? ''
+  const name = (await first.innerText())?.match(/WO-\d+/)?.[0] ?? ''
   await tabTo(page, first)
   await page.keyboard.press('Enter')
 
