@@ -33,6 +33,8 @@ const schema = {
     Service_Area: { title: 'Service Area', type: 'string', inputType: 'InputText', customField: {} },
     siteId: { title: 'Site', type: 'number', inputType: 'InputDropDown', resource: sites },
     'site.name': { title: 'Site', type: 'string' },
+    componentCodeId: { title: 'Component', type: 'number', inputType: 'InputNineDigitOptional' },
+    'componentCode.description': { title: 'Component', type: 'string' },
   },
 }
 
@@ -145,6 +147,22 @@ it('names a chosen record by its text and its id, and waits until the text is kn
   await choose(editor, 'Value', 5)
   expect(toasts.at(-1)?.text).toBe('No connection')
   expect(editor.findAll('.row-cell.invalid')).toHaveLength(1)
+})
+
+it('chooses any level of a maintenance code by itself', async () => {
+  const componentCode = { description: 'Brake Pad' }
+  const data = [{ componentCodeId: 7, componentCode }]
+  const fetchItemList = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue({ data, status: 200, headers: {} })
+  const editor = open()
+  await addFilter(editor, 'componentCode.description', 'eq')
+  await choose(editor, 'Value', 7)
+  expect(fetchItemList).toHaveBeenLastCalledWith('maintenance', 'componentcodeconfigs', {
+    filter: { logic: 'and', filters: [is('componentCodeId', 7)] },
+    expands: [{ name: 'ComponentCode' }],
+  })
+  expect((await apply(editor))?.filter?.filters).toMatchObject([
+    { value: 'Brake Pad', alternateField: 'componentCodeId', alternateValue: 7 },
+  ])
 })
 
 it('removes the row whose button is pressed, with what is being typed there', async () => {

@@ -1,5 +1,6 @@
 import { schemaField } from '../../core/api/queryBuilder'
 import type { Schema, SchemaProperty } from '../../core/schema'
+import { recordSource } from './recordSource'
 
 /** The fields that a query can name, by their titles. Ids stand behind the fields that show their records. */
 export function fieldChoices({ properties }: Schema, allowed?: string[] | null) {
@@ -31,11 +32,11 @@ export function filterField(schema: Schema, name?: string | null): FilterField |
   const field = schemaField(name, schema)
   if (!field) return undefined
   const id = idNameOf(schema, field)
-  const idProperty = id && schema.properties[id]
+  const source = id ? recordSource(id, schema.properties[id]) : undefined
   return {
     name: field,
     property: schema.properties[field],
-    id: id && idProperty && idProperty.inputType ? { name: id, property: idProperty } : undefined,
+    id: id && source ? { name: id, property: source } : undefined,
   }
 }
 
