@@ -11,9 +11,6 @@ import { constants } from './core/constants'
 import { filters } from './core/filters'
 import { messages } from './core/messages'
 import { navigate } from './core/navigation'
-import './lists/components'
-import './maintenance/components'
-import './screens/components'
 import { createAppRouter } from './shell/router'
 import './style.css'
 
@@ -42,10 +39,14 @@ declare module 'vue' {
 if (!window.handleOnloadStop) {
   const app = createApp(App)
   Object.assign(app.config.globalProperties, globals)
+  app.use(createPinia())
+  const router = createAppRouter()
+  router.beforeEach(async ({ meta }) => {
+    if (meta.requiresAuth) await import('./rooms')
+  })
   app
-    .use(createPinia())
     .use(Quasar, { iconSet, config: { capacitor: { backButtonExit: '*' } } })
-    .use(createAppRouter())
+    .use(router)
     .directive('longpress', longpress)
     .mount('#app')
 }

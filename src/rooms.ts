@@ -1,0 +1,4 @@
+// What each room offers to the service's definitions, by name. Only screens behind the sign-in ask for it.
+import './lists/components'
+import './maintenance/components'
+import './screens/components'
