@@ -88,6 +88,14 @@ it('counts with a saved query, whose conditions never widen those of the tile', 
   ])
 })
 
+it('counts nothing while the chosen query is still on its way', async () => {
+  vi.mocked(ApiService.fetchItemList).mockReturnValueOnce(new Promise(() => {}))
+  await show({ searchAndSelect: { entity: 'WorkOrder' } }, { queryId: 3 })
+  useEntities().updateEntityActions({ action: 'create', itemId: 1, entity: workOrder })
+  await flushPromises()
+  expect(counts()).toEqual([])
+})
+
 it('shows one figure of the analytics', async () => {
   const read = vi.spyOn(ApiService, 'fetchItemAnalyticsCurrent').mockResolvedValue(answer([{ cost: 1234.567 }]))
   const data = { service: 'analytics', resource: 'costs' }

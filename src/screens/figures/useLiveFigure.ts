@@ -25,8 +25,10 @@ export function useLiveFigure(
   const failed = ref(false)
 
   const poller = createPoller(async (stopped) => {
+    const asked = query()
+    if (!asked) return
     try {
-      const found = await read(query() ?? {})
+      const found = await read(asked)
       if (stopped.aborted) return
       figure.value = found
       failed.value = false
