@@ -49,6 +49,10 @@ test('a long list of figures is filtered and sorted, and shows the summary of a 
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
   await expect(selected).toHaveAttribute('aria-rowindex', '4')
+  await page.keyboard.press('Escape')
+  await expect(summary).toBeHidden()
+
+  await page.keyboard.press('Enter')
   await summary.getByRole('button', { name: 'Close summary' }).click()
   await expect(summary).toBeHidden()
   await expect(grid).toBeFocused()
