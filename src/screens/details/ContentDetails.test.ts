@@ -1,15 +1,17 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, type FunctionalComponent, h, inject, onMounted } from 'vue'
+import { defineComponent, type FunctionalComponent, h, inject, onMounted, type Plugin } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey, detailsScreenKey } from '../../core/contexts'
-import { answerQuestion, toasts } from '../../core/messages'
+import { answerQuestion, questions, toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { registerNewItemLogic } from '../../core/newItemLogic'
 import { registerComponents } from '../../core/registry'
 import type { Schema } from '../../core/schema'
+import { useAuth } from '../../core/stores/auth'
 import { useDevice } from '../../core/stores/device'
 import { useEntities } from '../../core/stores/entities'
 import { useSecurity } from '../../core/stores/security'
@@ -93,10 +95,10 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'post').mockImplementation(async () => answer(stored().customFieldContent))
 })
 
-async function open(parameters: CardParameters = {}, more: Partial<ViewDefinition> = {}) {
+async function open(parameters: CardParameters = {}, more: Partial<ViewDefinition> = {}, plugins: Plugin[] = []) {
   const provide = { [cardHostKey]: { cardName: 'task-details' } }
   const props = { view: { ...view, ...more }, parameters }
-  const screen = mount(ContentDetails, { props, global: { provide }, attachTo: document.body })
+  const screen = mount(ContentDetails, { props, global: { provide, plugins }, attachTo: document.body })
   await flushPromises()
   const field = (title: string) => {
     const id = screen
@@ -427,6 +429,31 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
   expect(finish).toHaveBeenCalledTimes(1)
   expect(messages()).toEqual(['Saved successfully'])
   expect(navigate.replace).not.toHaveBeenCalled()
+})
+
+it('asks whoever leaves while a picture is being sent, and then saves nothing', async () => {
+  let finishSending = () => {}
+  registerView('TaskPhoto', () => {
+    inject(detailsScreenKey)?.waitFor(new Promise<void>((resolve) => (finishSending = resolve)))
+    return {}
+  })
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
+  const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/:page?', component: {} }] })
+  await router.push('/task')
+  const { screen, press } = await open({ contentId: 12 }, { specificationsView: 'TaskPhoto' }, [router])
+  await screen.get('.screen-body').trigger('pointerdown')
+  await press('Save')
+  const leaving = router.push('/elsewhere')
+  await flushPromises()
+  expect(questions.map(({ title }) => title)).toEqual(['Leave without saving?'])
+
+  answerQuestion(true)
+  await leaving
+  expect(router.currentRoute.value.path).toBe('/elsewhere')
+  screen.unmount()
+  finishSending()
+  await flushPromises()
+  expect(ApiService.updateItem).not.toHaveBeenCalled()
 })
 
 it('takes no address at its word about the names of fields', async () => {

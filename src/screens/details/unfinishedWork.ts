@@ -11,5 +11,5 @@ export function createUnfinishedWork() {
   /** Rejects if any of it fails. */
   const finish = () => Promise.all(running)
 
-  return { waitFor, finish }
+  return { waitFor, finish, isRunning: () => running.size > 0 }
 }

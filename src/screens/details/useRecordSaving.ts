@@ -1,12 +1,15 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { useMessages } from '../../core/messages'
+import { leaveField } from '../../core/browser/leaveField'
+import { EventBus } from '../../core/events'
+import { closeToast, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import type { DataRecord } from '../../core/types'
 import { jj, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields, storeRecord } from './storeRecord'
+import { createUnfinishedWork } from './unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
 import type { SpecificationView } from './useSpecificationView'
 
@@ -21,6 +24,8 @@ interface Options {
   onDeleted: () => void
 }
 
+export type RecordSaving = ReturnType<typeof useRecordSaving>
+
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
 export function useRecordSaving({ view, record, specification, handOver, onCreated, onDeleted }: Options) {
   const messages = useMessages()
@@ -31,6 +36,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   const networkActivity = ref(false)
   /** The record is on its way: the commands are covered. */
   const loading = ref(false)
+  const unfinishedWork = createUnfinishedWork()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
@@ -46,6 +52,19 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     },
     showError: messages.showErrorMessage,
   })
+
+  /** The person has pressed Save. */
+  async function save() {
+    await unfinishedWork.finish()
+    // Whoever has left in the meantime was told that nothing is saved.
+    if (!isOpen || networkActivity.value || loading.value) return
+    // Beside "Saved successfully", what kept the last try from being saved would still seem to hold.
+    for (const { id, type } of [...toasts]) if (type === 'error' || type === 'warning') closeToast(id)
+    leaveField()
+    await nextTick()
+    EventBus.emit('global-save')
+    await stagedSave.begin()
+  }
 
   /** The cards that the view wants to see opened once certain fields have got their first value. */
   function cardsToOpen(sent: DataRecord) {
@@ -128,8 +147,9 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     refusedSaves,
     networkActivity,
     loading,
-    /** The person has pressed Save. */
-    save: stagedSave.begin,
+    waitFor: unfinishedWork.waitFor,
+    isWaiting: unfinishedWork.isRunning,
+    save,
     /** An answer of the specification view to one of its steps. */
     handleCustomSave: stagedSave.answer,
     processSave,

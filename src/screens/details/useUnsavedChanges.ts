@@ -1,14 +1,16 @@
 import { inject, onScopeDispose, watch } from 'vue'
 import { routerKey } from 'vue-router'
+import { leaveField } from '../../core/browser/leaveField'
 import { useMessages } from '../../core/messages'
 import { useAuth } from '../../core/stores/auth'
 import type { DataRecord } from '../../core/types'
 import { jj } from '../../core/values'
 import { typedChanges } from './typedChanges'
 import type { DetailsRecord } from './useDetailsRecord'
+import type { RecordSaving } from './useRecordSaving'
 
 /** Whoever goes elsewhere is asked first when what they have typed is not saved. */
-export function useUnsavedChanges({ item, original }: DetailsRecord, isSaving: () => boolean) {
+export function useUnsavedChanges({ item, original }: DetailsRecord, { loading, isWaiting }: RecordSaving) {
   const messages = useMessages()
   const auth = useAuth()
 
@@ -20,10 +22,8 @@ export function useUnsavedChanges({ item, original }: DetailsRecord, isSaving: (
 
   function hasChanges() {
     if (!found) return false
-    // Fields report what was typed when they are left.
-    const { activeElement } = document
-    if (activeElement instanceof HTMLElement) activeElement.blur()
-    return Object.keys(typedChanges(item.value ?? {}, found)).length > 0
+    leaveField()
+    return isWaiting() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
 
   /** One question, however often the person presses Back. */
@@ -38,7 +38,7 @@ export function useUnsavedChanges({ item, original }: DetailsRecord, isSaving: (
     return leaves
   }
   const removeGuard = inject(routerKey, undefined)?.beforeEach(
-    () => !auth.isAuthenticated || isSaving() || !hasChanges() || (asking ??= ask()),
+    () => !auth.isAuthenticated || loading.value || !hasChanges() || (asking ??= ask()),
   )
   onScopeDispose(() => removeGuard?.())
 
