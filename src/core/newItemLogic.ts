@@ -9,7 +9,7 @@ export interface CreateRequest {
   item: DataRecord
   /** What follows once it is created. */
   callback?: {
-    /** Is given the created record's key field; may answer with fields for the record to open. */
+    /** Is given the created record; may answer with fields for the record to open. */
     function?: (created: DataRecord) => Promise<DataRecord | void>
     name: 'open'
     /** The schema of the record to open. */
