@@ -6,12 +6,20 @@ const neverCopied = ['editMetadata', 'disposition', 'dispositionId', 'customFiel
 
 const withoutId = (name: string) => name.replace(/Id$/, '')
 
+/** The record's own field for its parent's key. A path such as "workRequest.workOrderId" leads to another record's. */
+export function ownForeignKey({
+  relationshipEntityId,
+  relationshipEntityIdName: name,
+}: Pick<CardParameters, 'relationshipEntityId' | 'relationshipEntityIdName'>) {
+  return relationshipEntityId && !name?.includes('.') ? name : undefined
+}
+
 /**
  * Fills a record that is opened from its parent. A blank takes over what it has in common with the parent; a stored
  * record keeps its own values, and only shows the parent that it already belongs to.
  */
 export function fillFromParent(record: DataRecord, primaryKey: string, parameters: CardParameters) {
-  const { relatedItem, relationshipEntityId, relationshipEntityIdName: foreignKey } = parameters
+  const { relatedItem, relationshipEntityId } = parameters
   const isStored = !!record[primaryKey]
 
   if (relatedItem && !isStored) {
@@ -23,6 +31,7 @@ export function fillFromParent(record: DataRecord, primaryKey: string, parameter
     }
   }
 
+  const foreignKey = ownForeignKey(parameters)
   // Records of the parent's own kind name it by a field of another name; this one is their own key.
   if (!foreignKey || foreignKey === primaryKey) return
   if (!isStored) record[foreignKey] = relationshipEntityId
