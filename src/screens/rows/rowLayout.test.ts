@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { Schema } from '../../core/schema'
 import { useCurrency } from '../../core/stores/currency'
 import type { Entity } from '../../core/types'
-import { fieldText, rowLines, stripColor } from './rowLayout'
+import { fieldText, relatedText, rowLines, stripColor } from './rowLayout'
 
 const schema: Schema = {
   name: 'task',
@@ -14,6 +14,7 @@ const schema: Schema = {
     'asset.seen': { type: 'date', format: 'g' },
     cost: { type: 'number', format: 'c2' },
     hours: { type: 'number', listVisible: true },
+    year: { type: 'number', format: 'n' },
     Tire_Size: { type: 'string' },
   },
 }
@@ -24,6 +25,7 @@ const row = {
   asset_seen: '2026-03-05T20:07:00',
   cost: 1234,
   hours: 2,
+  year: 2026,
   Tire_Size: '12 / R',
   disposition_dispositionName: 'Blocked',
 }
@@ -44,6 +46,16 @@ it.each([
 ])('writes %o', (field, text) => {
   Object.assign(useCurrency(), { baseCurrencyCodeSymbol: '$' })
   expect(fieldText(row, field, schema)).toBe(text)
+})
+
+it.each([
+  [{ text: 'Cost:', property: 'cost' }, 'Cost: $1,234.00'],
+  [{ property: 'hours', class: 'title currency' }, '$2'],
+  [{ property: 'year' }, '2026'],
+  [{ text: 'Due' }, 'Due'],
+])('writes %o as %s in a list of related records', (field, text) => {
+  Object.assign(useCurrency(), { baseCurrencyCodeSymbol: '$' })
+  expect(relatedText(row, field, schema)).toBe(text)
 })
 
 it('lays out rows without a definition by what names the record', () => {

@@ -1,9 +1,10 @@
 import { fieldPath } from '../../core/api/queryBuilder'
-import { currency, date, dateTime, gridFormatFilter } from '../../core/filters'
+import { currency, date, dateTime } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
 import { displayPaths } from '../details/recordTitle'
+import { cellText } from './cellText'
 
 /** The value at a path, which the flat rows of lists hold under a name with "_". */
 export const rowValue = (row: DataRecord, path: string): DataValue => row[path.replaceAll('.', '_')]
@@ -23,6 +24,8 @@ const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath
 export const isFigure = ({ property }: RowField, schema: Schema) =>
   ['number', 'date'].includes(propertyAt(property ?? '', schema)?.type ?? '')
 
+const isMarkedAsMoney = ({ class: names }: RowField) => names?.split(' ').includes('currency')
+
 /** What a row shows for a field, in the format of its schema. */
 export function fieldText(row: DataRecord, field: RowField, schema: Schema): DataValue {
   if (!field.property) return undefined
@@ -30,7 +33,7 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   const { type, format = '' } = propertyAt(field.property, schema) ?? {}
   if (type === 'date' && format === 'd') return date(value)
   if (type === 'date' && format === 'g') return dateTime(value)
-  const isMoney = format?.startsWith('c') || field.class?.split(' ').includes('currency')
+  const isMoney = format?.startsWith('c') || isMarkedAsMoney(field)
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
@@ -38,10 +41,12 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
 export const listText = (row: DataRecord, field: RowField, schema: Schema) =>
   [fieldText(row, field, schema), field.text].filter((part) => part !== null && part !== undefined).join(' ')
 
-/** The same in lists of related records, where the fixed text comes first and every number has its format. */
+/** The same in lists of related records, where the fixed text comes first and values are written as in tables. */
 export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
-  const value = fieldText(row, field, schema)
-  const text = value instanceof Date ? date(value) : gridFormatFilter(value, propertyAt(field.property ?? '', schema))
+  const property = propertyAt(field.property ?? '', schema)
+  const value = rowValue(row, field.property ?? '')
+  const isMoney = isMarkedAsMoney(field) && !property?.format?.startsWith('c') && typeof value === 'number'
+  const text = isMoney ? currency(value) : cellText(value, property)
   return [field.text, text].filter((part) => part !== null && part !== undefined).join(' ')
 }
 
