@@ -12,6 +12,7 @@ beforeEach(() => setActivePinia(createPinia()))
 
 it.each([
   ['the foreign key', {}, { relationshipId: 9 }, [ofParent]],
+  ['a path', { foreignKey: 'request_orderId' }, { relationshipId: 9 }, [equals('request.orderId', 9)]],
   ['another field without one', { foreignKey: '' }, { relationshipId: 9 }, [equals('parentId', 5)]],
   ['another field while the foreign key has no value', {}, { relationshipId: 0 }, [equals('parentId', 5)]],
 ])('finds the records of the parent by %s', (_, changes, ids, filters) => {

@@ -1,5 +1,6 @@
 import { segment } from '../../core/api/ApiService'
 import { equals, narrow, resolveOperation } from '../../core/api/query'
+import { fieldPath } from '../../core/api/queryBuilder'
 import type { Schema } from '../../core/schema'
 import type { CardParameters, CurrentUser, DataRecord, QueryOperation } from '../../core/types'
 import { destroyFieldFrom, getObjectProperty, nestDottedMembers } from '../../core/values'
@@ -25,7 +26,7 @@ export function relatedQuery(relation: Relation, schema: Schema, user: CurrentUs
   const { item, relationship, relationshipId, relationshipEntityIdName, relationshipEntityId } = relation
   const ofParent =
     relationship.foreignKey && relationshipId
-      ? [equals(relationship.foreignKey, relationshipId)]
+      ? [equals(fieldPath(relationship.foreignKey, schema), relationshipId)]
       : relationshipEntityIdName && relationshipEntityId
         ? [equals(relationshipEntityIdName, relationshipEntityId)]
         : []

@@ -31,6 +31,7 @@ function groupTitle(key: DataRecord, { properties }: Schema) {
 }
 
 async function readSchema({ model, schema }: RelationshipDefinition) {
+  if (!model && schema) return schema
   try {
     return (await ApiService.fetchSchema(model ?? '')).data
   } catch (failure) {
@@ -49,6 +50,11 @@ export function useRelatedRecords(relation: Relation) {
   const detailEntity = shallowRef<Entity | null>(null)
 
   const query = computed(() => schema.value && relatedQuery(relation, schema.value, user.data))
+  /** Where they are read, if not as their own resource. */
+  const path = computed(() => {
+    const { url } = relation.relationship.defaults
+    return url && relatedPath(url, relation.item)
+  })
 
   const fetchNamed = (name: string) => entities.fetchEntityAdvanced({ entityName: `Vantrel.${name}` })
 
@@ -69,10 +75,8 @@ export function useRelatedRecords(relation: Relation) {
   }
 
   function readRecords({ service = '', resource = '' }: Schema) {
-    const { url } = relation.relationship.defaults
-    if (!url) return ApiService.fetchItemList<DataRecord[]>(service, resource, query.value)
-    const path = relatedPath(url, relation.item)
-    return getList<DataRecord[]>(path + toQueryString(query.value, path.includes('?') ? '&' : '?'))
+    if (!path.value) return ApiService.fetchItemList<DataRecord[]>(service, resource, query.value)
+    return getList<DataRecord[]>(path.value + toQueryString(query.value, path.value.includes('?') ? '&' : '?'))
   }
 
   async function read() {
@@ -89,7 +93,7 @@ export function useRelatedRecords(relation: Relation) {
   )
   // The parent may have got other values that its related records are found by.
   watch(
-    () => JSON.stringify(query.value),
+    () => schema.value && JSON.stringify([path.value, query.value]),
     (_, before) => before && load(),
   )
 
