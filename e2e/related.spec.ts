@@ -23,4 +23,8 @@ test('work is added to a work order, found there again and opened from it', asyn
   const task = tasks.getByRole('link', { name: 'Grease the hinges' })
   await (isMobile ? task.tap() : task.press('Enter'))
   await expect(page.getByLabel('Task', { exact: true })).toHaveValue('Grease the hinges')
+
+  // Whoever goes through the tasks one by one need not look for the next one each time.
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect(task).toBeInViewport()
 })

@@ -5,7 +5,7 @@ import { ApiService } from '../core/api/ApiService'
 import { toasts } from '../core/messages'
 import { useUser } from '../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../core/types'
-import type { ListPlace } from './listPlace'
+import type { ListPlace } from '../screens/rows/listPlace'
 import { useListRows } from './useListRows'
 
 const schema = { name: 'task', service: 'maintenance', resource: 'tasks', entityId: 'taskId', properties: {} }

@@ -7,7 +7,7 @@ import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
 import { flattenArrayItems } from '../core/values'
-import type { ListPlace } from './listPlace'
+import type { ListPlace } from '../screens/rows/listPlace'
 
 export const PAGE_SIZE = 20
 

@@ -1,12 +1,12 @@
-import type { QueryOperation } from '../core/types'
-import { jj } from '../core/values'
+import type { QueryOperation } from '../../core/types'
+import { jj } from '../../core/values'
 
 /** Where a person left a list for one of its records. */
 export interface ListPlace {
-  /** Name of the list's schema: a card may hold several lists. */
-  list: string
+  /** What tells it from other lists on the card. */
+  list?: string
   row: number
-  search: string
+  search?: string
   /** Unless it was the list's own. */
   operation?: QueryOperation
 }
@@ -17,7 +17,7 @@ export function rememberPlace(place: ListPlace) {
   history.replaceState({ ...history.state, listPlace: jj(place) }, '')
 }
 
-export function rememberedPlace(list: string): ListPlace | undefined {
+export function rememberedPlace(list?: string): ListPlace | undefined {
   const place: ListPlace | undefined = history.state?.listPlace
   return place?.list === list ? place : undefined
 }
