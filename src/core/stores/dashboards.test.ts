@@ -73,11 +73,12 @@ it('writes back whole, on a phone, what it does not load there', async () => {
   expect(ApiService.fetchCard).not.toHaveBeenCalled()
   expect(dashboards.activeDashboard).toMatchObject({ cards: [], floats: [] })
 
-  await dashboards.addCardToCurrentDashboard({ name: 'assets' })
+  await dashboards.addFloatToCurrentDashboard({ name: 'assets', w: 300, h: 200 })
   await vi.advanceTimersByTimeAsync(1000)
-  expect(storedValues().dashboards[0].cards).toHaveLength(3)
+  expect(dashboards.activeFloat).toMatchObject({ name: 'assets', title: 'The assets' })
+  expect(storedValues().dashboards[0].floats).toHaveLength(2)
 
-  dashboards.removeCardFromDashboard(dashboards.dashboards[0].cards[0])
+  dashboards.removeFloatFromDashboard(dashboards.activeFloat)
   await vi.advanceTimersByTimeAsync(1000)
   expect(storedValues().dashboards).toEqual(stored)
 })
@@ -95,16 +96,6 @@ it('stores a waiting change at sign-out and drops a card that arrives later', as
   await vi.advanceTimersByTimeAsync(1000)
   expect(update).toHaveBeenCalledOnce()
   expect(dashboards.dashboards).toEqual([])
-})
-
-it('does not keep a float whose window is open when the page is reloaded', async () => {
-  signInWithSettings({ dashboards: stored })
-  const dashboards = useDashboards()
-  await dashboards.fetchDashboards(true)
-  await dashboards.addFloatToCurrentDashboard({ name: 'assets', w: 300, h: 200 })
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(dashboards.activeFloat).toMatchObject({ name: 'assets', title: 'The assets' })
-  expect(storedValues().dashboards).toEqual(stored)
 })
 
 it('tells when a float cannot be opened', async () => {

@@ -138,10 +138,9 @@ export const useDashboards = defineStore('dashboards', () => {
   }
 
   async function addCardToCurrentDashboard(card: StoredCard) {
-    if (await addToCurrentDashboard('cards', card)) updateDashboardSettings()
+    await addToCurrentDashboard('cards', card)
   }
 
-  /** It isn't stored: nothing would show it again, nor take it away, after the page is reloaded with its window open. */
   async function addFloatToCurrentDashboard(float: StoredCard) {
     const i = await addToCurrentDashboard('floats', float)
     // Its window has to be there before it can come to the front.
@@ -157,6 +156,7 @@ export const useDashboards = defineStore('dashboards', () => {
 
     const card = placedCard(place, wanted, definition)
     board[place].push(card)
+    updateDashboardSettings()
     return card.i
   }
 
