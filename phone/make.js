@@ -4,18 +4,21 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
 
-const permission = (name) => `<uses-permission android:name="android.permission.${name}" />`
+const permission = (name, limit = '') => `<uses-permission android:name="android.permission.${name}"${limit} />`
 const reason = (key, text) => `<key>${key}</key><string>${text}</string>`
 
 /** What the generated projects lack: `text` goes in front of the first `before`, or takes the place of `instead`. */
 const projects = {
   android: {
     changes: [
-      ...['CAMERA', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'].map((name) => ({
-        file: 'android/app/src/main/AndroidManifest.xml',
-        before: '</manifest>',
-        text: permission(name),
-      })),
+      ...[
+        permission('CAMERA'),
+        permission('ACCESS_COARSE_LOCATION'),
+        permission('ACCESS_FINE_LOCATION'),
+        // Up to Android 9 the camera refuses to work without them, as it keeps the photos that people take.
+        permission('READ_EXTERNAL_STORAGE', ' android:maxSdkVersion="28"'),
+        permission('WRITE_EXTERNAL_STORAGE', ' android:maxSdkVersion="28"'),
+      ].map((text) => ({ file: 'android/app/src/main/AndroidManifest.xml', before: '</manifest>', text })),
       {
         // Else Android 15 draws the page under the status bar, whose colour can't be set.
         file: 'android/app/src/main/res/values/styles.xml',
