@@ -5,6 +5,15 @@ async function openAsset(page: Page) {
   await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
 }
 
+/** As a browser does with large ones. */
+function readPicturesSlowly() {
+  const read = window.createImageBitmap
+  window.createImageBitmap = async (file: ImageBitmapSource) => {
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    return read(file)
+  }
+}
+
 test('a scanned asset tag is drawn as the barcode that was scanned', async ({ page, client, isMobile }) => {
   test.skip(!isMobile, 'With the phone’s scanner.')
   await page.goto('/')
@@ -39,12 +48,13 @@ test('a photo is saved also by whoever does not wait for it, and removed again',
   await client.behave({ delay: 1000 })
   if (isMobile) {
     await page.getByRole('button', { name: /Camera|Take Photo/ }).click()
+    await expect(picture).toBeVisible()
   } else {
+    await page.evaluate(readPicturesSlowly)
     const chooser = page.waitForEvent('filechooser')
     await page.getByRole('button', { name: /from Gallery/ }).click()
     await (await chooser).setFiles({ name: 'truck.png', mimeType: 'image/png', buffer: await page.screenshot() })
   }
-  await expect(picture).toBeVisible()
   await save()
   await client.behave()
   await expect(picture).toHaveJSProperty('naturalWidth', 720)
