@@ -29,6 +29,7 @@ export const dayIn = (value: unknown, { days }: Clock) => {
 
 const texts = new Intl.Collator('en', { numeric: true, sensitivity: 'accent' })
 export const isNothing = (value: unknown) => value === null || value === undefined
+const isEmpty = (value: unknown) => isNothing(value) || value === ''
 
 /** For putting in order: nothing comes first, numbers inside texts count as numbers. */
 export const compare = (one: unknown, other: unknown, clock: Clock): number => {
@@ -56,10 +57,13 @@ type Operator = (value: unknown, wanted: unknown, clock: Clock) => boolean
 const needsValue =
   (operator: Operator): Operator =>
   (value, wanted, clock) =>
-    !isNothing(wanted) && operator(value, wanted, clock)
+    !isEmpty(wanted) && operator(value, wanted, clock)
 
-const textual = (holds: (text: string, wanted: string) => boolean) =>
-  needsValue((value, wanted) => holds(lower(value), lower(wanted)))
+/** Every text contains an empty one, though. */
+const textual =
+  (holds: (text: string, wanted: string) => boolean): Operator =>
+  (value, wanted) =>
+    !isNothing(wanted) && holds(lower(value), lower(wanted))
 
 const ordered = (holds: (difference: number) => boolean) =>
   needsValue((value, wanted, clock) => !isNothing(value) && holds(compare(value, wanted, clock)))
@@ -96,8 +100,8 @@ export const operators: Record<string, Operator> = {
     (Array.isArray(wanted) ? wanted : String(wanted ?? '').split(',')).some((one) =>
       equals(value, typeof one === 'string' ? one.trim() : one, clock),
     ),
-  isempty: (value) => isNothing(value) || value === '',
-  isnotempty: (value) => !isNothing(value) && value !== '',
+  isempty: isEmpty,
+  isnotempty: (value) => !isEmpty(value),
   isnull: isNothing,
   isnotnull: (value) => !isNothing(value),
   gt: ordered((difference) => difference > 0),

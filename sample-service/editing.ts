@@ -105,9 +105,7 @@ export const create = (name: string, body: unknown, call: Call) => {
   const row = { ...ownKey(kind, sent, call), ...initial, ...cleaned(kind, sent, initial, call) }
   requireRight(kind, 'create', row, call)
   validate(kind, row, initial, call.clock)
-  const stored = records.add(name, row)
-  if (kind.numbered) stored[kind.numbered.field] ||= `${kind.numbered.prefix}${1000 + Number(stored[kind.key])}`
-  return stored
+  return records.add(name, row)
 }
 
 /** Only the sent fields change. */

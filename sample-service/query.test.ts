@@ -66,6 +66,14 @@ describe('a condition', () => {
     },
   )
 
+  it.each(['gt', 'gte', 'lt', 'lte', 'asofmonth', 'year'])(
+    '%s lets nothing through for an emptied value',
+    (operator) => {
+      expect(holds(5, operator, '')).toBe(false)
+      expect(holds('2025-12-31', operator, '')).toBe(false)
+    },
+  )
+
   it('is refused when nobody knows its operator', () => {
     expect(() => holds(1, 'resembles', 1)).toThrow('resembles')
   })
@@ -80,6 +88,8 @@ it('joins conditions with "and" unless told otherwise; an empty group holds for 
   expect(check({ logic: 'or', filters: [no, { filters: [yes] }] })).toBe(true)
   expect(check({ logic: 'or', filters: [] })).toBe(true)
   expect(check({})).toBe(true)
+  // Rows of the filter editor that nobody has filled in.
+  expect(check({ logic: 'or', filters: [no, { field: null }, { filters: [] }] })).toBe(false)
 })
 
 it('reads a query whose "+" arrived as a blank', () => {

@@ -69,6 +69,9 @@ export const expansionOf = (expands: Query['expands'], expansion: Expansion = ne
   return expansion
 }
 
+/** A screen may send conditions that nobody has finished: they neither let rows through nor keep them out. */
+const isFinished = ({ field, filters }: Filter): boolean => Boolean(field || filters?.some(isFinished))
+
 export const matches = (row: Row, filter: Filter, valuesAt: ValuesAt, clock: Clock): boolean => {
   const { field, operator, value, logic, filters } = filter
   if (field) {
@@ -76,9 +79,9 @@ export const matches = (row: Row, filter: Filter, valuesAt: ValuesAt, clock: Clo
     if (!holds) throw new Refusal(400, `The service knows no operator "${operator}".`)
     return valuesAt(row, field).some((found) => holds(found, value, clock))
   }
-  if (!filters?.length) return true
+  const asked = filters?.filter(isFinished) ?? []
   const holds = (one: Filter) => matches(row, one, valuesAt, clock)
-  return logic?.toLowerCase() === 'or' ? filters.some(holds) : filters.every(holds)
+  return logic?.toLowerCase() === 'or' && asked.length ? asked.some(holds) : asked.every(holds)
 }
 
 export const sorted = (rows: Row[], orderBy: Sort[], valuesAt: ValuesAt, clock: Clock) => {
@@ -99,8 +102,8 @@ const sum = (numbers: number[]) => numbers.reduce((total, one) => total + one, 0
 const functions: Record<string, (numbers: number[]) => number> = {
   sum,
   average: (numbers) => (numbers.length ? sum(numbers) / numbers.length : 0),
-  min: (numbers) => Math.min(...numbers),
-  max: (numbers) => Math.max(...numbers),
+  min: (numbers) => numbers.reduce((least, one) => Math.min(least, one), Infinity),
+  max: (numbers) => numbers.reduce((most, one) => Math.max(most, one), -Infinity),
 }
 
 export const total = (rows: Row[], aggregates: Aggregate[], valuesAt: ValuesAt) => {
@@ -110,8 +113,10 @@ export const total = (rows: Row[], aggregates: Aggregate[], valuesAt: ValuesAt) 
     const field = inside || aggregate.field
     const title = aggregate.friendlyName ?? aggregate.fieldName ?? aggregate.title ?? aggregate.column ?? name
     if (name === 'count' || !field) return [title, rows.length]
+    const figure = functions[name]
+    if (!figure) throw new Refusal(400, `The service knows no total "${name}".`)
     const numbers = rows.flatMap((row) => valuesAt(row, field)).filter((value) => !isNothing(value))
-    return [title, (functions[name] ?? functions.sum)(numbers.map(Number))]
+    return [title, figure(numbers.map(Number))]
   })
   return Object.fromEntries(entries)
 }

@@ -385,8 +385,8 @@ it('clocks a person out of one thing when they clock in to the next', async () =
 it('counts what assets have cost, each month apart, and lets nobody change it', async () => {
   const call = await as('maya.okafor')
   const sumOf = (rows: { cost: number }[]) => Math.round(rows.reduce((sum, { cost }) => sum + cost, 0))
-  const { year, month } = (await call('GET', 'analytics/monthlycosts/1')).data
-  const filters = Object.entries({ year, month, assetId: 7 }).map(([field, value]) => ({
+  const { year, month, assetId } = (await call('GET', 'analytics/monthlycosts/1')).data
+  const filters = Object.entries({ year, month, assetId }).map(([field, value]) => ({
     field,
     operator: 'eq',
     value,
@@ -423,8 +423,8 @@ describe('related records', () => {
   it.each([
     ['work-order-details', 'workOrderId', 3],
     ['work-request-details', 'workRequestId', 3],
-    ['task-details', 'taskId', 7],
-    ['asset-details', 'assetId', 22],
+    ['task-details', 'taskId', 8],
+    ['asset-details', 'assetId', 2],
   ])('of %s are found as the card describes them', async (card, key, id) => {
     const call = await as('maya.okafor')
     const relationships = await relationshipsOf(call, card)

@@ -1,5 +1,5 @@
 import type { Call } from '../call.ts'
-import { complete, existing } from '../editing.ts'
+import { complete } from '../editing.ts'
 import { json } from '../http.ts'
 import type { Row } from '../query.ts'
 import { list } from '../resources.ts'
@@ -8,13 +8,16 @@ import { list } from '../resources.ts'
 const assetCosts = (call: Call) => {
   if (call.query.groupBy?.length) return list('AssetCost', call)
 
+  const { records } = call.fleet
   const assets = new Map<unknown, Row>()
   const describe = (assetId: unknown) => {
-    const asset = complete('Asset', existing('Asset', assetId, call), { ...call, query: {} })
+    const found = records.find('Asset', assetId)
+    // What it has cost stays when an asset is gone.
+    if (!found) return {}
+    const asset = complete('Asset', found, { ...call, query: {} })
     const readings = Object.entries(asset).filter(([name]) => /_(Reading|Last_Updated)$/.test(name))
     return { asset, photoDocumentId: asset.photoDocumentId, ...Object.fromEntries(readings) }
   }
-  const { records } = call.fleet
   const { data, total } = records.list('AssetCost', call.query, call.clock)
   const rows = [data].flat().map((row: Row) => {
     const described = assets.get(row.assetId) ?? describe(row.assetId)

@@ -1,4 +1,5 @@
 import type { Call } from '../call.ts'
+import { dispositionId } from '../dispositions.ts'
 import { answer, create, existing, initialValues } from '../editing.ts'
 import { list } from '../resources.ts'
 
@@ -22,7 +23,8 @@ const usableParts = (call: Call) => {
   const fitted = records.all('TaskPartUsage').filter(({ taskId }) => assetOf(taskId) === assetId)
   const isFitted = new Set(fitted.map(({ partId }) => partId))
 
-  const parts = records.all('Part')
+  const active = dispositionId(records, 'Part', 'Active')
+  const parts = records.all('Part').filter((part) => part.dispositionId === active)
   const usable = asked.get('fetchassetparts') === 'true' ? parts.filter(({ partId }) => isFitted.has(partId)) : parts
   const expands = [call.query.expands ?? [], 'Manufacturer'].flat()
   return list('Part', { ...call, query: { ...call.query, expands } }, usable)

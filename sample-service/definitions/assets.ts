@@ -3,16 +3,19 @@ import {
   day,
   disposition,
   everyone,
+  hasStatus,
   instant,
   is,
   kind,
   lookUp,
+  managers,
   notes,
   now,
   number,
   photo,
   referTo,
   text,
+  workshop,
   yesNo,
 } from './kind.ts'
 
@@ -38,7 +41,7 @@ export const assetKinds = [
       'Out of Service': [is('disposition.dispositionName', 'Out of Service')],
       'Older Than Five Years': [
         { field: 'modelYear', operator: 'lt', value: new Date().getFullYear() - 5 },
-        is('disposition.status.name', 'Active'),
+        hasStatus('Active'),
       ],
       Machines: [is('template.templateName', 'Machine')],
     },
@@ -112,7 +115,7 @@ export const assetCards: Card[] = [
   listCard({
     name: 'assets-list',
     title: 'Assets',
-    for: ['technician', 'manager', 'clerk', 'administrator'],
+    for: workshop,
     icon: 'unit_explorer',
     favorite: true,
     lists: 'Asset',
@@ -122,7 +125,7 @@ export const assetCards: Card[] = [
   listCard({
     name: 'meter-readings-list',
     title: 'Meter Readings',
-    for: ['technician', 'manager', 'administrator'],
+    for: workshop,
     icon: 'meter_readings',
     lists: 'MeterReading',
     rows: [
@@ -136,7 +139,13 @@ export const assetCards: Card[] = [
     for: everyone,
     shows: 'Asset',
     related: [
-      { lists: 'DriverAssignment', by: 'assetId', orderBy: 'startTime' },
+      {
+        lists: 'DriverAssignment',
+        title: 'Drivers',
+        by: 'assetId',
+        rows: [['person.firstName', 'person.lastName'], ['startTime']],
+        orderBy: 'startTime',
+      },
       {
         lists: 'WorkOrder',
         by: 'assetId',
@@ -161,6 +170,6 @@ export const assetCards: Card[] = [
       },
     ],
   }),
-  detailsCard({ for: ['technician', 'manager', 'administrator'], shows: 'MeterReading' }),
-  detailsCard({ for: ['manager', 'administrator'], shows: 'DriverAssignment' }),
+  detailsCard({ for: everyone, shows: 'MeterReading' }),
+  detailsCard({ for: managers, shows: 'DriverAssignment' }),
 ]

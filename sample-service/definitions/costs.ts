@@ -1,7 +1,7 @@
 import { assetCosts, monthlyCosts } from '../seed/costs.ts'
 import type { Card } from './card.ts'
 import { expandsFor, schemaOf } from './describe.ts'
-import { is, kind, type Kind, kindNamed, lookUp, money, number, referTo, type Role, text } from './kind.ts'
+import { hasStatus, kind, type Kind, kindNamed, lookUp, managers, money, month, number, referTo, text } from './kind.ts'
 import { rowLines } from './related.ts'
 import { tile, tileRows } from './tile.ts'
 
@@ -11,7 +11,7 @@ export const costKinds = [
     fields: {
       assetId: lookUp('Asset', 'Asset', { column: true }),
       year: number('Year', { column: true }),
-      month: number('Month', { column: true }),
+      month: month('Month', { column: true }),
       category: text('Category', { column: true }),
       reason: text('Reason', { column: true }),
       hours: number('Hours', { column: true }),
@@ -20,8 +20,6 @@ export const costKinds = [
   }),
   kind('MonthlyCost', 'analytics', 'monthlyCosts', { figures: monthlyCosts, references: referTo('Asset') }),
 ]
-
-const managers: Role[] = ['manager', 'administrator']
 
 /** The figures of one asset, beside the list. One of them is a view of its own. */
 const summary = (kinds: Kind[]) => ({
@@ -98,7 +96,7 @@ export const costCards: Card[] = [
     view: tile({
       title: 'Open Work Requests',
       counts: 'WorkRequest',
-      where: [is('disposition.status.name', 'Open')],
+      where: [hasStatus('Open')],
       by: 'assetId',
       opens: 'work-requests-list',
     }),

@@ -1,6 +1,6 @@
 import type { Query, Row } from '../query.ts'
 import { dataTypeOf, ruleOperators } from './dataTypes.ts'
-import { type Field, is, kebab, type Kind, ownFields, spaced, upperFirst } from './kind.ts'
+import { type Field, hasStatus, kebab, type Kind, ownFields, spaced, upperFirst } from './kind.ts'
 
 /** The name inside a record of what one of its foreign keys leads to. */
 const relationName = (foreignKey: string) => foreignKey.slice(0, -2)
@@ -17,7 +17,7 @@ const lookUpResource = (target: Kind, { within, opens }: Field) => {
   const fields = target.shownBy.flatMap((field, index) => (index ? [{ text: ' ' }, { field }] : [{ field }]))
   const hasActive = Object.values(target.dispositions).includes('Active')
   const filters = [
-    ...(hasActive ? [is('disposition.status.name', 'Active')] : []),
+    ...(hasActive ? [hasStatus('Active')] : []),
     ...(within ? [{ field: within, operator: 'eq', sourceValue: within }] : []),
   ]
   return {

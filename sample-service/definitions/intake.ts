@@ -6,7 +6,9 @@ import {
   instant,
   kind,
   lookUp,
+  managers,
   money,
+  month,
   notes,
   now,
   number,
@@ -20,7 +22,6 @@ import { anyCode, componentCode } from './maintenanceCodes.ts'
 import { fittedPart, partMeasure } from './partUsage.ts'
 
 const buttons = field('InputButtonGroup', 'string')
-const month = field('InputMonth', 'number')
 const time = field('InputTime', 'string')
 
 const conditions = ['New', 'Good', 'Fair', 'Scrap'].map((name) => ({ name }))
@@ -32,8 +33,8 @@ export const intakeKinds = [
   kind('VehicleIntake', 'assets', 'vehicleIntakes', {
     entityId: 301,
     shownBy: ['intakeNumber', 'manufacturerName', 'modelName'],
-    numbered: { field: 'intakeNumber', prefix: 'VI-' },
-    may: { delete: [] },
+    numbered: { field: 'intakeNumber', prefix: 'VI-', after: 1000 },
+    may: { create: ['manager'], update: ['manager'], delete: [] },
     customFields: {
       Equipment: 'Multiple Selection List',
       Sites: 'Multiple Selection List',
@@ -162,7 +163,7 @@ export const intakeCards: Card[] = [
   listCard({
     name: 'vehicle-intakes-list',
     title: 'Vehicle Intakes',
-    for: ['administrator'],
+    for: managers,
     section: 'admin',
     icon: 'clipboard',
     lists: 'VehicleIntake',
@@ -170,5 +171,5 @@ export const intakeCards: Card[] = [
     orderBy: 'received',
     dir: 'desc',
   }),
-  detailsCard({ for: ['administrator'], shows: 'VehicleIntake' }),
+  detailsCard({ for: managers, shows: 'VehicleIntake' }),
 ]

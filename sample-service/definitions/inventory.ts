@@ -1,5 +1,5 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, kind, lookUp, money, notes, referTo, text, yesNo } from './kind.ts'
+import { disposition, kind, lookUp, money, notes, referTo, text, workshop, yesNo } from './kind.ts'
 import { anyCode } from './maintenanceCodes.ts'
 
 export const inventoryKinds = [
@@ -33,12 +33,12 @@ export const inventoryCards: Card[] = [
   listCard({
     name: 'parts-list',
     title: 'Parts',
-    for: ['technician', 'manager', 'clerk', 'administrator'],
+    for: workshop,
     icon: 'parts',
     favorite: true,
     lists: 'Part',
     rows: [['manufacturerIdentifier'], ['description'], ['manufacturer.name', 'partType.partTypeName']],
     orderBy: 'manufacturerIdentifier',
   }),
-  detailsCard({ for: ['technician', 'manager', 'clerk', 'administrator'], shows: 'Part' }),
+  detailsCard({ for: workshop, shows: 'Part' }),
 ]

@@ -1,5 +1,8 @@
 export type Role = 'driver' | 'technician' | 'manager' | 'clerk' | 'administrator'
 export const everyone: Role[] = ['driver', 'technician', 'manager', 'clerk', 'administrator']
+/** Whoever keeps the fleet running. */
+export const workshop: Role[] = ['technician', 'manager', 'clerk', 'administrator']
+export const managers: Role[] = ['manager', 'administrator']
 export type Change = 'create' | 'update' | 'delete'
 
 export interface Field {
@@ -34,6 +37,7 @@ export interface Condition {
   value?: unknown
 }
 export const is = (field: string, value: unknown): Condition => ({ field, operator: 'eq', value })
+export const hasStatus = (name: string) => is('disposition.status.name', name)
 
 /** What a new record can start from. */
 export interface Template {
@@ -84,8 +88,8 @@ export interface Kind {
   queries: Record<string, Condition[]>
   /** Rows that nobody changes. They are the same for every fleet, and made when they are first asked for. */
   figures?: () => Record<string, unknown>[]
-  /** The field that the service numbers by itself, and what stands before the number. */
-  numbered?: { field: string; prefix: string }
+  /** The field that the service numbers by itself, what stands before the number, and the one before the first. */
+  numbered?: { field: string; prefix: string; after: number }
 }
 
 export const spaced = (name: string) => name.replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
@@ -141,6 +145,7 @@ export const text = field('InputText', 'string')
 export const notes = field('InputString', 'string')
 export const number = field('InputNumber', 'number', { format: 'n' })
 export const money = field('InputCurrency', 'number', { format: 'c2' })
+export const month = field('InputMonth', 'number', { format: 'n' })
 export const yesNo = field('InputBoolean', 'boolean', { initially: () => false })
 export const day = field('InputDate', 'date', { format: 'd', day: true })
 export const instant = field('InputDateTime', 'date', { format: 'g' })

@@ -1,10 +1,25 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, instant, is, kind, lookUp, money, notes, now, number, referTo, type Role, text } from './kind.ts'
+import {
+  disposition,
+  hasStatus,
+  instant,
+  is,
+  kind,
+  lookUp,
+  managers,
+  money,
+  notes,
+  now,
+  number,
+  referTo,
+  text,
+  workshop,
+} from './kind.ts'
 import { componentCode } from './maintenanceCodes.ts'
 import { fittedPart, partMeasure } from './partUsage.ts'
 
 const numbered = { control: { placeholder: 'Numbered when saved' } }
-const isOpen = is('disposition.status.name', 'Open')
+const isOpen = hasStatus('Open')
 
 export const maintenanceKinds = [
   kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
@@ -19,7 +34,7 @@ export const maintenanceKinds = [
     shownBy: ['workRequestName'],
     templates: { 'Work Request': {} },
     queries: { Open: [isOpen], Emergencies: [is('priority.priorityName', 'Emergency'), isOpen] },
-    numbered: { field: 'workRequestName', prefix: 'WR-' },
+    numbered: { field: 'workRequestName', prefix: 'WR-', after: 940 },
     dispositions: {
       Requested: 'Open',
       'Requested - Not required for safe operation': 'Open',
@@ -45,7 +60,7 @@ export const maintenanceKinds = [
     entityId: 123,
     shownBy: ['workOrderIdentifier'],
     queries: { Open: [isOpen], 'To Be Approved': [is('disposition.dispositionName', 'Awaiting Approval')] },
-    numbered: { field: 'workOrderIdentifier', prefix: 'WO-' },
+    numbered: { field: 'workOrderIdentifier', prefix: 'WO-', after: 940 },
     dispositions: {
       'Awaiting Approval': 'Open',
       Approved: 'Open',
@@ -99,7 +114,7 @@ export const maintenanceKinds = [
   kind('TaskPartUsage', 'maintenance', 'taskPartUsages', {
     entityId: 302,
     shownBy: ['part.description'],
-    may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['technician', 'manager'] },
+    may: { create: workshop, update: workshop, delete: workshop },
     fields: {
       taskId: lookUp('Task', 'Task', { required: true, opens: 'task-details' }),
       partId: fittedPart('Part', { required: true, column: true }),
@@ -114,7 +129,6 @@ export const maintenanceKinds = [
   }),
 ]
 
-const workshop: Role[] = ['technician', 'manager', 'administrator']
 const taskRows = [
   ['name'],
   ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
@@ -175,7 +189,7 @@ export const maintenanceCards: Card[] = [
   listCard({
     name: 'workorderanalytics-list',
     title: 'Finished Work',
-    for: ['manager', 'administrator'],
+    for: managers,
     section: 'analytics',
     icon: 'analytics',
     lists: 'WorkOrder',
@@ -183,7 +197,7 @@ export const maintenanceCards: Card[] = [
     rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['dateTimeCompleted']],
     orderBy: 'dateTimeCompleted',
     dir: 'desc',
-    where: [is('disposition.status.name', 'Closed')],
+    where: [hasStatus('Closed')],
   }),
   detailsCard({
     for: workshop,

@@ -1,9 +1,18 @@
-import { disposition, field, kind, lookUp, type Role } from './kind.ts'
+import { disposition, field, kind, lookUp, lowerFirst } from './kind.ts'
 
-const may: Partial<Record<'create' | 'update', Role[]>> = { create: ['manager'], update: ['manager'] }
-const inUse = { Active: 'Active', Inactive: 'Inactive' }
+/** Says whether this fleet uses a code. */
+const configOf = (code: string, entityId: number, title: string) => {
+  const name = lowerFirst(code)
+  return kind(`${code}Config`, 'maintenance', `${name}Configs`, {
+    entityId,
+    shownBy: [`${name}.code`, `${name}.description`],
+    dispositions: { Active: 'Active', Inactive: 'Inactive' },
+    may: { create: ['manager'], update: ['manager'] },
+    fields: { [`${name}Id`]: lookUp(title, code, { required: true }), dispositionId: disposition() },
+  })
+}
 
-/** What work is done on, in three levels. Each code has a configuration that says whether this fleet uses it. */
+/** What work is done on, in three levels. Each code has a configuration. */
 export const maintenanceCodeKinds = [
   kind('SystemCode', 'maintenance', 'systemCodes', { shownBy: ['code', 'description'] }),
   kind('AssemblyCode', 'maintenance', 'assemblyCodes', {
@@ -14,27 +23,9 @@ export const maintenanceCodeKinds = [
     shownBy: ['code', 'description'],
     references: { assemblyCodeId: 'AssemblyCode' },
   }),
-  kind('SystemCodeConfig', 'maintenance', 'systemCodeConfigs', {
-    entityId: 258,
-    shownBy: ['systemCode.code', 'systemCode.description'],
-    dispositions: inUse,
-    may,
-    fields: { systemCodeId: lookUp('System', 'SystemCode', { required: true }), dispositionId: disposition() },
-  }),
-  kind('AssemblyCodeConfig', 'maintenance', 'assemblyCodeConfigs', {
-    entityId: 259,
-    shownBy: ['assemblyCode.code', 'assemblyCode.description'],
-    dispositions: inUse,
-    may,
-    fields: { assemblyCodeId: lookUp('Assembly', 'AssemblyCode', { required: true }), dispositionId: disposition() },
-  }),
-  kind('ComponentCodeConfig', 'maintenance', 'componentCodeConfigs', {
-    entityId: 260,
-    shownBy: ['componentCode.code', 'componentCode.description'],
-    dispositions: inUse,
-    may,
-    fields: { componentCodeId: lookUp('Component', 'ComponentCode', { required: true }), dispositionId: disposition() },
-  }),
+  configOf('SystemCode', 258, 'System'),
+  configOf('AssemblyCode', 259, 'Assembly'),
+  configOf('ComponentCode', 260, 'Component'),
 ]
 
 /** One component, chosen level by level. */

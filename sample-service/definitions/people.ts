@@ -1,5 +1,5 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, instant, is, kind, lookUp, now, photo, referTo, text, yesNo } from './kind.ts'
+import { disposition, instant, is, kind, lookUp, managers, now, photo, referTo, text, yesNo } from './kind.ts'
 import { region } from './locations.ts'
 
 export const peopleKinds = [
@@ -66,7 +66,7 @@ export const peopleCards: Card[] = [
   listCard({
     name: 'personnel-list',
     title: 'People',
-    for: ['manager', 'administrator'],
+    for: managers,
     section: 'admin',
     icon: 'personnel',
     lists: 'Person',
@@ -76,20 +76,21 @@ export const peopleCards: Card[] = [
       ['jobTitle', 'site.name'],
     ],
     orderBy: 'lastName',
+    where: [{ field: 'lastName', operator: 'neq', value: 'Unspecified' }],
   }),
   listCard({
     name: 'sites-list',
     title: 'Sites',
-    for: ['administrator'],
+    for: managers,
     section: 'admin',
     icon: 'site',
     lists: 'Site',
     orderBy: 'name',
   }),
   detailsCard({
-    for: ['administrator'],
+    for: managers,
     shows: 'Site',
     related: [{ lists: 'Asset', by: 'siteId', orderBy: 'primaryAssetIdentifier' }],
   }),
-  detailsCard({ name: 'personnel-details', for: ['manager', 'administrator'], shows: 'Person' }),
+  detailsCard({ name: 'personnel-details', for: managers, shows: 'Person' }),
 ]

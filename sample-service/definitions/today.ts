@@ -1,8 +1,8 @@
 import type { Card } from './card.ts'
-import { is, type Kind } from './kind.ts'
+import { hasStatus, is, type Kind, workshop } from './kind.ts'
 import { tile, tileRows } from './tile.ts'
 
-const isOpen = is('disposition.status.name', 'Open')
+const isOpen = hasStatus('Open')
 
 const tiles = [
   [
@@ -27,13 +27,13 @@ const tiles = [
     tile({
       title: 'Parts in Use',
       counts: 'Part',
-      where: [is('disposition.status.name', 'Active')],
+      where: [hasStatus('Active')],
       opens: 'parts-list',
     }),
   ],
   [
     tile({
-      title: 'Maintenance Costs This Month',
+      title: 'Maintenance Costs This Month ($)',
       counts: 'MonthlyCost',
       where: [{ field: 'assetId', operator: 'isnull' }],
       field: 'cost',
@@ -50,7 +50,7 @@ export const todayCards: Card[] = [
   {
     name: 'today',
     title: 'Today',
-    for: ['technician', 'manager', 'administrator'],
+    for: workshop,
     section: 'operations',
     icon: 'dashboard',
     container: (kinds: Kind[]) =>

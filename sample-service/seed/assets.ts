@@ -3,80 +3,77 @@ import { dispositionId } from '../dispositions.ts'
 import { showReading } from '../meters.ts'
 import type { Records } from '../records.ts'
 import { templateId } from '../templates.ts'
-import { addPicture, drawVehicle } from './pictures.ts'
+import { ownedAssets } from './models.ts'
+import { addPicture, drawings } from './pictures.ts'
 import { daysAgo } from './time.ts'
 
-/** Type, make, model, first asset number, what the asset's use is counted in, and what it does. */
-const models = [
-  ['Pickup', 'Dunmere', 'Badger 20', 1100, 'Odometer', 'Road Crew Pickup'],
-  ['Van', 'Dunmere', 'Heron L', 1200, 'Odometer', 'Delivery Van'],
-  ['Bus', 'Varnholt', 'Ibis 44', 2100, 'Odometer', 'Line Bus'],
-  ['Dump Truck', 'Varnholt', 'Bison 8x4', 2200, 'Odometer', 'Gravel Truck'],
-  ['Fire Engine', 'Ockley', 'Salamander', 2300, 'Odometer', 'First Response Engine'],
-  ['Excavator', 'Brasswick', 'Mole 210', 3100, 'Hours', 'Trench Excavator'],
-  ['Wheel Loader', 'Brasswick', 'Marmot 5', 3200, 'Hours', 'Yard Loader'],
-  ['Mower', 'Corvane', 'Meadow 72', 3300, 'Hours', 'Park Mower'],
-] as const
-const ofEachModel = 5
-const colors = ['#00346c', '#c8102e', '#e0a100', '#2e7d32']
+const outOfService = [1105, 2301, 3302]
 
 /** One reading a week for a year. */
 const addReadings = (records: Records, meterAssociationId: unknown, total: number, aYear: number, day: number) => {
+  const people = records.all('Person').filter(({ isDriver, isTechnician }) => isDriver || isTechnician)
   for (let week = 51; week >= 0; week--) {
     const reading = Math.round(total - (week * aYear) / 52)
     const readingTime = daysAgo(week * 7 + day)
-    const personId = 1 + ((week + day) % records.all('Person').length)
+    const { personId } = people[(week + day) % people.length]
     const fields = { meterAssociationId, reading, lifeTotal: reading, readingTime, personId }
     showReading(records, records.add('MeterReading', { ...fields, suspect: (total + week) % 97 === 0 }))
   }
 }
 
+const templateOf = (type: string, meter: string) => {
+  if (type === 'Fire Engine') return 'Emergency Vehicle'
+  return meter === 'Hours' ? 'Machine' : 'Vehicle'
+}
+
 export const fillAssets = (records: Records) => {
   const { add, all, kindNamed } = records
-  const sites = all('Site').length
+  const sites = all('Site')
   const meters = new Map(['Odometer', 'Hours'].map((meterName) => [meterName, add('Meter', { meterName }).meterId]))
+  const types = new Map(
+    Object.entries(drawings).map(([type, drawing]) => [
+      type,
+      { assetTypeId: add('AssetType', { type }).assetTypeId, photo: addPicture(records, type, drawing) },
+    ]),
+  )
 
-  models.forEach(([type, manufacturerName, modelName, firstNumber, meter, description], model) => {
-    const { assetTypeId } = add('AssetType', { type })
-    const photo = addPicture(records, type, drawVehicle(colors[model % colors.length], 34, 14 + ((model * 11) % 32)))
-    for (let index = 0; index < ofEachModel; index++) {
-      const number = firstNumber + index + 1
-      const state = number % 13 === 0 ? 'Out of Service' : number % 17 === 0 ? 'Inactive' : 'In Service'
-      const age = 1 + ((model + index * 2) % 9)
-      const { assetId } = add('Asset', {
-        primaryAssetIdentifier: String(number),
-        secondaryAssetIdentifier: meter === 'Odometer' ? `BWC ${number * 3}` : null,
-        description,
-        assetTypeId,
-        siteId: ((model + index) % sites) + 1,
-        manufacturerName,
-        modelName,
-        modelYear: new Date().getFullYear() - age,
-        purchaseDate: daysAgo(age * 360 + number / 20).slice(0, 10),
-        dispositionId: dispositionId(records, 'Asset', state),
-        notes: null,
-        templateId: templateId(records, meter === 'Hours' ? 'Machine' : 'Vehicle'),
-        // Nobody has taken one of the others yet.
-        photoDocumentId: index % 2 ? photo : null,
-      })
-      const { meterAssociationId } = add('MeterAssociation', { assetId, meterId: meters.get(meter) })
-      const aYear = meter === 'Odometer' ? 11_300 + number : 480 + (number % 50)
-      addReadings(records, meterAssociationId, age * aYear, aYear, 1 + (number % 6))
-      keepCustomValues(records, kindNamed('Asset'), assetId, {
-        'Asset Tag': `BWC-${number}`,
-        'Payload Tons': 0.5 + model * 1.5,
-        'Winter Tires': meter === 'Odometer' && index % 2 === 0,
-        'Replacement Value': 28_000 + model * 21_500 + index * 750,
-        'Next Inspection': daysAgo(-20 - ((number * 11) % 300)),
-        ...(meter === 'Odometer' && { 'Radio Call Sign': `${type.charAt(0)}-${number}` }),
-      })
+  for (const asset of ownedAssets) {
+    const { assetId, type, number, age, meter, use } = asset
+    const isVehicle = meter === 'Odometer'
+    add('Asset', {
+      assetId,
+      primaryAssetIdentifier: String(number),
+      secondaryAssetIdentifier: isVehicle ? `BWC ${number * 3}` : null,
+      description: asset.description,
+      assetTypeId: types.get(type)?.assetTypeId,
+      siteId: sites[asset.site].siteId,
+      manufacturerName: asset.manufacturerName,
+      modelName: asset.modelName,
+      modelYear: new Date().getFullYear() - age,
+      purchaseDate: daysAgo(age * 360 + number / 20).slice(0, 10),
+      dispositionId: dispositionId(records, 'Asset', outOfService.includes(number) ? 'Out of Service' : 'In Service'),
+      notes: null,
+      templateId: templateId(records, templateOf(type, meter)),
+      // Nobody has taken one of the others yet.
+      photoDocumentId: number % 2 ? null : types.get(type)?.photo,
+    })
+    const { meterAssociationId } = add('MeterAssociation', { assetId, meterId: meters.get(meter) })
+    addReadings(records, meterAssociationId, age * use, use, 1 + (number % 6))
+    keepCustomValues(records, kindNamed('Asset'), assetId, {
+      'Asset Tag': `BWC-${number}`,
+      'Payload Tons': asset.payload,
+      'Winter Tires': isVehicle && number % 2 === 1,
+      'Replacement Value': asset.value,
+      'Next Inspection': daysAgo(-20 - ((number * 11) % 300)),
+      ...(isVehicle && { 'Radio Call Sign': `${type.charAt(0)}-${number}` }),
+    })
+  }
+
+  // Drivers share the ordinary vehicles of their site.
+  const vehicles = all('Asset').filter((asset) => asset.templateId === templateId(records, 'Vehicle'))
+  for (const { personId, siteId } of all('Person').filter(({ isDriver }) => isDriver)) {
+    for (const { assetId } of vehicles.filter((vehicle) => vehicle.siteId === siteId)) {
+      add('DriverAssignment', { personId, assetId, startTime: daysAgo(30 + Number(assetId)), stopTime: null })
     }
-  })
-
-  const drivers = all('Person').filter(({ isDriver }) => isDriver)
-  all('Asset').forEach(({ assetId }, index) => {
-    if (index % 3) return
-    const { personId } = drivers[(index / 3) % drivers.length]
-    add('DriverAssignment', { personId, assetId, startTime: daysAgo(30 + index), stopTime: null })
-  })
+  }
 }

@@ -1,48 +1,48 @@
 import type { Row } from '../query.ts'
+import { ownedAssets } from './models.ts'
 
-const assets = 40
-const months = 50
-const categories = ['Labor', 'Parts', 'Contractors', 'Fluids', 'Disposal']
+const hourlyRate = 85
+/** What part of the costs each one makes up, and for which reasons. */
+const categories = { Labor: 0.34, Parts: 0.3, Contractors: 0.18, Fluids: 0.12, Disposal: 0.06 }
 const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident', 'Recall']
-
-const list = <Item>(length: number, make: (index: number) => Item) => Array.from({ length }, (_, index) => make(index))
-
-/** Some years end in this month: each with its number, for the column and for counting. */
-const period = () => {
-  const today = new Date()
-  return list(months, (index) => {
-    const month = new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth() - months + 1 + index))
-    return { year: month.getUTCFullYear(), month: month.getUTCMonth() + 1 }
-  })
-}
+/** Each asset has 25 rows a month: 50,000 in all. */
+const assetMonths = 2_000
 
 /** Looks like chance, but is the same each time: between 0 and 1. */
 const chance = (number: number) => {
-  const { sin, floor } = Math
-  const large = sin(number) * 10_000
-  return large - floor(large)
+  const large = Math.sin(number) * 10_000
+  return large - Math.floor(large)
 }
 
-/** 50,000 rows: what each asset has cost in each month, by category and reason. */
+/** The latest months of the assets, newest first, as far back as the fleet had them. */
+const months = () => {
+  const today = new Date()
+  const found = []
+  for (let ago = 0; found.length < assetMonths; ago++) {
+    const date = new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth() - ago))
+    const month = { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1 }
+    found.push(
+      ...ownedAssets.filter(({ age }) => ago < age * 12).map(({ assetId, upkeep }) => ({ assetId, upkeep, ...month })),
+    )
+  }
+  return found.slice(0, assetMonths)
+}
+
+/** What each asset has cost in each month, by category and reason. */
 const costs = () =>
-  period().flatMap((month) =>
-    list(assets, (asset) => asset + 1).flatMap((assetId) =>
-      categories.flatMap((category, kind) =>
+  months()
+    .toReversed()
+    .flatMap(({ upkeep, ...month }) =>
+      Object.entries(categories).flatMap(([category, share], kind) =>
         reasons.map((reason, cause) => {
-          const part = chance(assetId * 31 + month.year * 12 + month.month + kind * 977 + cause * 7_919)
-          const hours = kind ? 0 : Math.round(part * 40) / 10
-          return {
-            assetId,
-            ...month,
-            category,
-            reason,
-            hours,
-            cost: Math.round(part ** 3 * (5_000 + 45_000 * chance(assetId))) / 100,
-          }
+          const part = chance((month.year * 12 + month.month) * 2_000 + month.assetId * 25 + kind * 5 + cause)
+          // Most are small, and a few are large.
+          const cost = ((upkeep * share) / 12 / reasons.length) * (part + 10 * part ** 19)
+          const hours = category === 'Labor' ? Math.ceil((cost / hourlyRate) * 10) / 10 : 0
+          return { ...month, category, reason, hours, cost: hours ? hours * hourlyRate : Math.round(cost * 100) / 100 }
         }),
       ),
-    ),
-  )
+    )
 
 const numbered = (key: string, rows: Row[]) => rows.map((row, index) => ({ [key]: index + 1, ...row }))
 

@@ -5,11 +5,11 @@ import { regionId } from './locations.ts'
 import { codesOf } from './maintenanceCodes.ts'
 import { daysAgo } from './time.ts'
 
-/** Make, model, asset type, site, and who received it there. */
+/** Make, model, asset type, site, who received it there, and its price. */
 const vehicles = [
-  ['Dunmere', 'Badger 20', 1, 1, 3],
-  ['Dunmere', 'Heron L', 2, 2, 1],
-  ['Varnholt', 'Ibis 44', 3, 3, 5],
+  ['Dunmere', 'Badger 20', 1, 1, 3, 46_250],
+  ['Dunmere', 'Heron L', 2, 2, 1, 58_400.5],
+  ['Varnholt', 'Ibis 44', 3, 3, 5, 471_900],
 ] as const
 
 const alike = (assetTypeId: number) => ({
@@ -25,11 +25,12 @@ export const fillIntakes = (records: Records) => {
   const thisYear = new Date().getFullYear()
   const choice = (name: string) =>
     records.all('AvailableCustomFieldValue').find(({ value }) => value === name)?.availableCustomFieldValueId
-  const usages = records.all('TaskPartUsage')
-  vehicles.forEach(([manufacturerName, modelName, assetTypeId, siteId, receivedById], index) => {
+  // Before it is driven, each gets fresh oil and a new filter.
+  const { partId } = records.all('Part').find(({ description }) => String(description).startsWith('Oil Filter')) ?? {}
+  const usages = records.all('TaskPartUsage').filter((usage) => usage.partId === partId)
+  vehicles.forEach(([manufacturerName, modelName, assetTypeId, siteId, receivedById, price], index) => {
     const isDamaged = index === 1
     const { vehicleIntakeId } = records.add('VehicleIntake', {
-      intakeNumber: `VI-${1001 + index}`,
       dispositionId: dispositionId(records, 'VehicleIntake', 'Checked'),
       ...codesOf(records, ['Lubrication', 'Brakes', 'Seat Belt'][index]),
       faultyComponentCodeId: isDamaged ? codesOf(records, 'Door Lock').componentCodeId : null,
@@ -37,9 +38,9 @@ export const fillIntakes = (records: Records) => {
       regionId: regionId(records, index === 1 ? 'Manitoba' : 'Minnesota'),
       photoDocumentId: records.find('Asset', assetTypeId * 5 - 3)?.photoDocumentId,
       taskId: usages[index].taskId,
-      partId: usages[index].partId,
+      partId,
       measureId: usages[index].measureId,
-      sparePartId: usages[index].partId,
+      sparePartId: partId,
       annualDueTypeId: index + 1,
       received: daysAgo(40 - index * 12, 15),
       siteId,
@@ -62,7 +63,7 @@ export const fillIntakes = (records: Records) => {
       damage: isDamaged ? 'Scratch on the left sliding door.' : null,
       ownership: index === 2 ? 'Leased' : 'Bought',
       purchaseOrder: `PO-${7310 + index}`,
-      price: 41_250 + index * 87_500.5,
+      price,
       tradeIn: isDamaged ? -3_500 : null,
       ratePerMile: 0.4125 + index / 10,
       warrantyEnds: daysAgo(-700 + index * 100).slice(0, 10),

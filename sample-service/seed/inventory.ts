@@ -4,24 +4,24 @@ import type { Records } from '../records.ts'
 import { codesOf } from './maintenanceCodes.ts'
 import { measureId } from './measures.ts'
 
-const manufacturers = ['Brasswick', 'Ellery Filters', 'Tarn & Sons', 'Quillon Electric']
+const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
 const types = ['Part', 'Fluid', 'Fuel']
 
-/** What it is, which type, what one costs, and what it belongs to. */
+/** What it is, who makes it, which type, what one costs, and what it belongs to. */
 const goods = [
-  ['Oil Filter', 'Part', 8.4, 'Oil Filter'],
-  ['Air Filter', 'Part', 21.75, 'Air Filter'],
-  ['Brake Pad Set', 'Part', 64.2, 'Brake Pads'],
-  ['Brake Disc', 'Part', 88, 'Brake Disc'],
-  ['Wiper Blade', 'Part', 11.3, 'Wiper Blade'],
-  ['Headlight Bulb', 'Part', 6.95, 'Headlight'],
-  ['Battery', 'Part', 142.5, 'Battery'],
-  ['Drive Belt', 'Part', 27.1, 'Drive Belt'],
-  ['Hydraulic Hose', 'Part', 53.6, 'Hydraulic Hose'],
-  ['Tire', 'Part', 189, 'Tire'],
-  ['Engine Oil', 'Fluid', 4.35, 'Lubrication'],
-  ['Coolant', 'Fluid', 3.2, 'Cooling'],
-  ['Diesel', 'Fuel', 1.12, 'Engine'],
+  ['Oil Filter', 'Ellery Filters', 'Part', 8.4, 'Oil Filter'],
+  ['Air Filter', 'Ellery Filters', 'Part', 21.75, 'Air Filter'],
+  ['Brake Pad Set', 'Tarn & Sons', 'Part', 64.2, 'Brake Pads'],
+  ['Brake Disc', 'Tarn & Sons', 'Part', 88, 'Brake Disc'],
+  ['Wiper Blade', 'Tarn & Sons', 'Part', 11.3, 'Wiper Blade'],
+  ['Headlight Bulb', 'Quillon Electric', 'Part', 6.95, 'Headlight'],
+  ['Battery', 'Quillon Electric', 'Part', 142.5, 'Battery'],
+  ['Drive Belt', 'Tarn & Sons', 'Part', 27.1, 'Drive Belt'],
+  ['Hydraulic Hose', 'Brasswick', 'Part', 53.6, 'Hydraulic Hose'],
+  ['Tire', 'Tarn & Sons', 'Part', 189, 'Tire'],
+  ['Engine Oil', 'Northmoor Oils', 'Fluid', 17.4, 'Lubrication'],
+  ['Coolant', 'Northmoor Oils', 'Fluid', 12.8, 'Cooling'],
+  ['Diesel', 'Northmoor Oils', 'Fuel', 3.89, 'Engine'],
 ] as const
 
 export const fillInventory = (records: Records) => {
@@ -29,14 +29,14 @@ export const fillInventory = (records: Records) => {
   types.forEach((partTypeName) => records.add('PartType', { partTypeName }))
   const active = dispositionId(records, 'Part', 'Active')
 
-  goods.forEach(([good, type, price, place], index) => {
+  goods.forEach(([good, manufacturer, type, price, place], index) => {
     const sizes = type === 'Part' ? ['Light', 'Heavy'] : ['']
     sizes.forEach((size, heavier) => {
       const manufacturerIdentifier = `${good.replace(/[^A-Z]/g, '')}-${1040 + index * 17 + heavier}`
       const { partId } = records.add('Part', {
         manufacturerIdentifier,
         description: size ? `${good}, ${size} Duty` : good,
-        manufacturerId: (index % manufacturers.length) + 1,
+        manufacturerId: manufacturers.indexOf(manufacturer) + 1,
         partTypeId: types.indexOf(type) + 1,
         ...codesOf(records, place),
         measureId: measureId(records, type === 'Part' ? 'Each' : 'Gallon'),

@@ -5,17 +5,17 @@ import { templateId } from '../templates.ts'
 import { codesOf } from './maintenanceCodes.ts'
 import { daysAgo } from './time.ts'
 
-/** What people report, what the workshop does about it, and on which component. */
+/** What people report, how urgent it is, why, what the workshop does about it, on which component, and with what result. */
 const repairs = [
-  ['Engine warning light is on', 'Read the fault memory', 'Alternator'],
-  ['Brakes squeal', 'Replace the brake pads', 'Brake Pads'],
-  ['Leaks oil', 'Replace the gasket', 'Oil Pan Gasket'],
-  ['Does not start', 'Check battery and starter', 'Battery'],
-  ['Tire is worn', 'Replace the tire', 'Tire'],
-  ['Light does not work', 'Replace the bulb', 'Headlight'],
-  ['Hydraulics are slow', 'Check pump and hoses', 'Hydraulic Pump'],
-  ['Service is due', 'Change oil and filters', 'Oil Filter'],
-]
+  ['Engine warning light is on', 'High', 'Driver Report', 'Read the fault memory', 'Alternator', 'Repaired'],
+  ['Brakes squeal', 'High', 'Driver Report', 'Replace the brake pads', 'Brake Pads', 'Replaced'],
+  ['Leaks oil', 'Normal', 'Driver Report', 'Replace the gasket', 'Oil Pan Gasket', 'Replaced'],
+  ['Does not start', 'Emergency', 'Breakdown', 'Replace the battery', 'Battery', 'Replaced'],
+  ['Tire is worn', 'Normal', 'Preventive Maintenance', 'Replace the tire', 'Tire', 'Replaced'],
+  ['Light does not work', 'Normal', 'Driver Report', 'Replace the bulb', 'Headlight', 'Replaced'],
+  ['Steering is stiff', 'High', 'Driver Report', 'Adjust the steering pump', 'Steering Pump', 'Adjusted'],
+  ['Service is due', 'Low', 'Preventive Maintenance', 'Change oil and filters', 'Oil Filter', 'Replaced'],
+] as const
 const priorities = ['Emergency', 'High', 'Normal', 'Low']
 const accomplished = ['Inspected', 'Adjusted', 'Repaired', 'Replaced', 'Cleaned']
 const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident']
@@ -32,7 +32,9 @@ const progress = [
   ['Completed', 'Completed', 'Completed'],
   ['Not Needed'],
 ]
-const requests = 36
+/** A year of finished work, and what came in during the last weeks. */
+const finished = 60
+const recent = 36
 const dueTypes = ['Specific Month', 'Month Last Completed', 'Specific Day', 'Day Last Completed']
 
 /** What was fitted is the first part that belongs to the component. */
@@ -59,15 +61,16 @@ export const fillMaintenance = (records: Records) => {
   const assets = all('Asset')
   const people = all('Person')
   const technicians = people.filter(({ isTechnician }) => isTechnician)
+  const reporters = people.filter(({ isDriver, isTechnician }) => isDriver || isTechnician)
 
   const addRequest = (index: number, [requested, worked]: (string | undefined)[], place: Row) => {
-    const [complaint, repair, component] = repairs[index % repairs.length]
+    const kind = index % repairs.length
+    const [complaint, priority, reason, repair, component, result] = repairs[kind]
     const { workRequestId } = add('WorkRequest', {
-      workRequestName: `WR-${1001 + all('WorkRequest').length}`,
       description: complaint,
-      complaintId: (index % repairs.length) + 1,
-      priorityId: (index % priorities.length) + 1,
-      personId: people[index % people.length].personId,
+      complaintId: kind + 1,
+      priorityId: priorities.indexOf(priority) + 1,
+      personId: reporters[index % reporters.length].personId,
       templateId: templateId(records, 'Work Request'),
       dispositionId: dispositionId(records, 'WorkRequest', requested ?? ''),
       ...place,
@@ -78,8 +81,8 @@ export const fillMaintenance = (records: Records) => {
       name: repair,
       workRequestId,
       componentCodeId: codesOf(records, component).componentCodeId,
-      workReasonId: (index % reasons.length) + 1,
-      workAccomplishedCodeId: worked === 'Completed' ? (index % accomplished.length) + 1 : null,
+      workReasonId: reasons.indexOf(reason) + 1,
+      workAccomplishedCodeId: worked === 'Completed' ? accomplished.indexOf(result) + 1 : null,
       estimatedHours: 1 + (index % 4) / 2,
       notes: null,
       dispositionId: dispositionId(records, 'Task', worked),
@@ -90,32 +93,39 @@ export const fillMaintenance = (records: Records) => {
     if (worked === 'Completed') addPartUsage(records, taskId, component)
   }
 
-  for (let index = 0; index < requests; index++) {
-    const [requested, ordered, worked] = progress[index % progress.length]
+  const addWork = (index: number, [requested, ordered, worked]: string[], reported: number) => {
     const { assetId, siteId } = assets[(index * 7) % assets.length]
-    const reported = requests - index + 1
-    const workOrderId = ordered
-      ? add('WorkOrder', {
-          workOrderIdentifier: `WO-${1001 + all('WorkOrder').length}`,
-          workOrderTypeId: internal,
-          assetId,
-          siteId,
-          dateTimeCreated: daysAgo(reported, 17),
-          dateTimeCompleted: ordered === 'Completed' ? daysAgo(reported - 1, 20) : null,
-          notes: null,
-          dispositionId: dispositionId(records, 'WorkOrder', ordered),
-        }).workOrderId
-      : null
-    addRequest(index, [requested, worked], { assetId, timeReported: daysAgo(reported), workOrderId })
+    const order = ordered && {
+      workOrderTypeId: internal,
+      assetId,
+      siteId,
+      dateTimeCreated: daysAgo(reported, 17),
+      dateTimeCompleted: ordered === 'Completed' ? daysAgo(reported - 1, 20) : null,
+      notes: null,
+      dispositionId: dispositionId(records, 'WorkOrder', ordered),
+    }
+    const workOrderId = order ? add('WorkOrder', order).workOrderId : null
+    addRequest(index, [requested, worked], {
+      assetId,
+      timeReported: daysAgo(reported, index % 2 ? 16 : 13),
+      workOrderId,
+    })
+  }
+  for (let left = finished; left > 0; left--) {
+    addWork(finished - left, ['Completed', 'Completed', 'Completed'], recent / 2 + left * 6)
+  }
+  for (let index = 0; index < recent; index++) {
+    addWork(index, progress[index % progress.length], Math.ceil((recent - index) / 2) + 1)
   }
 
   // More was found on the assets that have been in the workshop longest.
-  const inWork = all('WorkOrder').filter(
-    (order) => order.dispositionId === dispositionId(records, 'WorkOrder', 'In Progress'),
-  )
-  inWork.slice(0, 3).forEach(({ assetId, workOrderId }, index) => {
-    const place = { assetId, workOrderId, timeReported: daysAgo(requests - index) }
-    addRequest(index + 2, ['In Progress', 'Requested'], place)
-    addRequest(index + 5, ['Requested', 'Requested'], place)
-  })
+  const inProgress = dispositionId(records, 'WorkOrder', 'In Progress')
+  const inWork = all('WorkOrder').filter((order) => order.dispositionId === inProgress)
+  for (const { assetId, workOrderId, dateTimeCreated } of inWork.slice(0, 3)) {
+    const place = { assetId, workOrderId, timeReported: dateTimeCreated }
+    // Counted from 1, so this is already the next complaint.
+    const next = Number(all('WorkRequest').find((request) => request.workOrderId === workOrderId)?.complaintId)
+    addRequest(next, ['In Progress', 'Requested'], place)
+    addRequest(next + 1, ['Requested', 'Requested'], place)
+  }
 }
