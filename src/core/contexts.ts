@@ -41,10 +41,12 @@ export interface FormContext {
   validationErrors: Record<string, string[]> | null
 }
 
-/** One field's place in a form, for the frame of its control. */
+/** One field's place in a form, for its control. */
 export interface FieldCell {
   /** The element with the field's messages, while there are any. */
   readonly messagesId?: string
+  /** Set by a control whose list stands elsewhere on the page: who is in there has not left the field. */
+  hasOpenList?: boolean
 }
 
 export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')

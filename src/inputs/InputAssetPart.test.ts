@@ -1,10 +1,11 @@
-import { flushPromises } from '@vue/test-utils'
+import { DOMWrapper, flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../core/api/answer.fixture'
 import { ApiService } from '../core/api/ApiService'
 import { conditionsOf } from '../core/api/recordFilter'
 import { toasts } from '../core/messages'
+import { useDevice } from '../core/stores/device'
 import type { DataRecord } from '../core/types'
 import InputAssetPart from './InputAssetPart.vue'
 import InputDropDown from './InputDropDown.vue'
@@ -86,6 +87,22 @@ it('keeps what is chosen through searches, the asset filter and failures', async
   expect(toasts).toHaveLength(1)
   expect(text()).toContain('P-2')
   expect(written).toEqual([])
+})
+
+it('takes the part that is typed, also beyond the list, and begins the next search with all parts', async () => {
+  ;({ usable, ofAsset } = { usable: [1, 2, 3], ofAsset: [1, 2, 3] })
+  const { input, offered, written } = await open(null, true)
+  await useDevice().getDeviceInformation()
+  let find = () => {}
+  read().mockImplementationOnce(() => new Promise((resolve) => (find = () => resolve(answer([part(3)])))))
+  await input.get('[role=combobox]').trigger('keydown', { key: '3' })
+  await new DOMWrapper(document.body).get('[aria-label=Search]').trigger('keydown', { key: 'Tab' })
+  await flushPromises()
+  find()
+  await flushPromises()
+
+  expect(written).toEqual([3])
+  expect(offered()).toEqual([1, 2, 3])
 })
 
 it('says why there is nothing to choose from', async () => {

@@ -34,6 +34,8 @@ export interface DropDownProps extends InputProps {
   openImmediately?: boolean
   /** The host answers what is searched for, by handing over other options. */
   useCustomQueryHandler?: boolean
+  /** The host is still looking. */
+  searching?: boolean
 
   /** A locked field reads the chosen record alone, unless `populate` asks for all options. */
   populate?: boolean

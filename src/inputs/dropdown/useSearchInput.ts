@@ -43,9 +43,9 @@ export function useSearchInput(
     return text ? options.value.find((option) => matches(option, text, fields.value)) : undefined
   }
 
-  /** The next opening begins with all options, except where the host holds those of the last search. */
+  /** The next opening begins with all options. */
   function endSearch() {
-    if (props.useCustomQueryHandler || !searchInput.value) return
+    if (!searchInput.value) return
     searchInput.value = ''
     run()
   }
