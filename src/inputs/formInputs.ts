@@ -21,7 +21,9 @@ import InputMultiSelect from './InputMultiSelect.vue'
 import InputNineDigit from './InputNineDigit.vue'
 import InputNineDigitOptional from './InputNineDigitOptional.vue'
 import InputNumber from './InputNumber.vue'
+import InputPersonnel from './InputPersonnel.vue'
 import InputPhoto from './InputPhoto.vue'
+import InputPriority from './InputPriority.vue'
 import InputRadioGroup from './InputRadioGroup.vue'
 import InputStandardRepairPart from './InputStandardRepairPart.vue'
 import InputState from './InputState.vue'
@@ -55,7 +57,9 @@ export const formInputs: Record<string, Component> = {
   InputNineDigit,
   InputNineDigitOptional,
   InputNumber,
+  InputPersonnel,
   InputPhoto,
+  InputPriority,
   InputRadioGroup,
   InputStandardRepairPart,
   InputState,

@@ -7,6 +7,7 @@ registerComponents({
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
   DetailList: () => import('./related/DetailList.vue'),
   DispositionStepper: () => import('./details/DispositionStepper.vue'),
+  IconSelect: () => import('../widgets/IconSelect.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
   KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),
   NewChildRelatedEntities: () => import('./related/NewChildRelatedEntities.vue'),
