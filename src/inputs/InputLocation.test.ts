@@ -15,7 +15,7 @@ const regions = [
   { regionId: 20, regionName: 'Ontario', countryId: 2 },
 ]
 
-async function open(regionId: number | null) {
+async function open(regionId?: number | null) {
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_, __, id) =>
     answer(regions.find((region) => region.regionId === id)),
   )
@@ -47,7 +47,7 @@ it('opens on the country of the region, and asks for another region with another
   expect(shown(dropDowns)).toEqual(['Country: United States', 'State: Ohio'])
 })
 
-it('asks for the country first', async () => {
-  const { dropDowns } = await open(null)
+it.each([null, undefined])('asks for the country first where the region is %s', async (regionId) => {
+  const { dropDowns } = await open(regionId)
   expect(shown(dropDowns)).toEqual(['Country: Country'])
 })
