@@ -133,8 +133,28 @@ it('hands over the chosen row as it was prepared, not as it is shown', async () 
 })
 
 it('sorts by itself what its host hands over', async () => {
-  const { cells, sortBy } = await mountTable({ data: [costs[12], costs[3]] })
+  const { table, grid, cells, sortBy } = await mountTable({ data: [costs[12], costs[3]], showDetails: true })
   await sortBy('Asset')
   expect(cells(1)).toEqual(['Truck 3', '3.00'])
   expect(fetchItemList).not.toHaveBeenCalled()
+
+  await grid().trigger('keydown', { key: 'End' })
+  await table.setProps({ data: [costs[7]] })
+  await grid().trigger('keydown', { key: 'Enter' })
+  expect(table.emitted('show-details')).toEqual([[{ asset_name: 'Truck 7', cost: 7 }]])
+})
+
+it('lets its host draw the cells of a column, whose buttons do not open the row', async () => {
+  const cells = { cost: { props: ['row'], template: '<button>Delete {{ row.asset_name }}</button>' } }
+  const { table } = await mountTable({ cells, showDetails: true })
+  await table.get('[role=gridcell] button').trigger('click')
+  expect(table.emitted('show-details')).toBeUndefined()
+  expect(table.get('[role=gridcell] button').text()).toBe('Delete Truck 0')
+})
+
+it('reads the address that its host names, also when that becomes another', async () => {
+  const get = vi.spyOn(ApiService, 'get').mockResolvedValue(page(costs.slice(0, 2)))
+  const { table } = await mountTable({ fetchUrl: '/events/1/details' })
+  await table.setProps({ fetchUrl: '/events/2/details' })
+  expect(get.mock.calls.map(([url]) => url)).toEqual(['/events/1/details', '/events/2/details'])
 })
