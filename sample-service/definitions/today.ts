@@ -25,7 +25,7 @@ const tiles = [
       opens: 'assets-list',
     }),
     tile({
-      title: 'Parts in Use',
+      title: 'Parts in Catalog',
       counts: 'Part',
       where: [hasStatus('Active')],
       opens: 'parts-list',

@@ -95,11 +95,12 @@ export const fillMaintenance = (records: Records) => {
 
   const addWork = (index: number, [requested, ordered, worked]: string[], reported: number) => {
     const { assetId, siteId } = assets[(index * 7) % assets.length]
+    const hour = index % 2 ? 16 : 13
     const order = ordered && {
       workOrderTypeId: internal,
       assetId,
       siteId,
-      dateTimeCreated: daysAgo(reported, 17),
+      dateTimeCreated: daysAgo(reported, hour + 1),
       dateTimeCompleted: ordered === 'Completed' ? daysAgo(reported - 1, 20) : null,
       notes: null,
       dispositionId: dispositionId(records, 'WorkOrder', ordered),
@@ -107,7 +108,7 @@ export const fillMaintenance = (records: Records) => {
     const workOrderId = order ? add('WorkOrder', order).workOrderId : null
     addRequest(index, [requested, worked], {
       assetId,
-      timeReported: daysAgo(reported, index % 2 ? 16 : 13),
+      timeReported: daysAgo(reported, hour),
       workOrderId,
     })
   }

@@ -50,7 +50,7 @@ const models = [
   },
   {
     type: 'Fire Engine',
-    description: 'First Response Engine',
+    description: 'Rescue Pumper',
     manufacturerName: 'Ockley',
     modelName: 'Salamander',
     firstNumber: 2301,
