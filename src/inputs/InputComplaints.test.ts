@@ -1,0 +1,21 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { answer } from '../core/api/answer.fixture'
+import { ApiService } from '../core/api/ApiService'
+import InputComplaints from './InputComplaints.vue'
+import { mountInput } from './mountInput.fixture'
+import StoredChoice from './StoredChoice.vue'
+
+it('reads the complaints for the first form that needs them, again after a failure', async () => {
+  vi.spyOn(ApiService, 'fetchItemList')
+    .mockRejectedValueOnce({ status: 500 })
+    .mockResolvedValue(answer([{ complaintId: 6, description: 'Brakes squeal' }]))
+  const { input, written } = mountInput(InputComplaints, { title: 'Complaint', modelValue: 6 })
+  await flushPromises()
+  expect(input.getComponent(StoredChoice).emitted('input-ready')).toHaveLength(1)
+
+  await input.get('[aria-label="Load it again"]').trigger('click')
+  await flushPromises()
+  expect(input.get('[role=combobox]').text()).toBe('Brakes squeal')
+  expect(written).toEqual([])
+})
