@@ -13,16 +13,15 @@ test('a query in a record comes back as it was saved', async ({ page, client, is
     .getByRole('listitem')
     .filter({ has: page.getByRole('button', { name: 'Delete this filter' }) })
     .last()
+  // Each choice leads on to the next.
+  const choose = (name: string) => page.getByRole('option', { name, exact: true }).click()
   await query.getByRole('button', { name: 'Add Filter' }).click()
-  for (const [field, option] of [
-    ['Field', 'Site'],
-    ['Operator', 'Does Not Equal'],
-    ['Value', 'North Depot'],
-  ]) {
-    await added.getByRole('combobox', { name: field }).click()
-    await page.getByRole('option', { name: option, exact: true }).click()
-  }
-  await expect(added).toHaveText(/Site.*Does Not Equal.*North Depot/)
+  await choose('Site')
+  await choose('Does Not Equal')
+  await choose('North Depot')
+  await added.getByRole('button', { name: 'Add value' }).click()
+  await choose('Mill Road Workshop')
+  await expect(added).toHaveText(/Site.*Does Not Equal.*North Depot.*Mill Road Workshop/)
   const rows = await query.getByRole('listitem').allTextContents()
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully')).toBeVisible()

@@ -75,3 +75,17 @@ it('can read the fields of the other records again after a failure', async () =>
   await press(field, 'Try again')
   expect(field.input.text()).toContain('Add a Filter to get started')
 })
+
+it('offers only the fields and operators that are allowed', async () => {
+  const filterAllowedOperators = { site_name: ['startswith', 'eq'] }
+  const allowed = { ...resource, filterAllowedFields: ['site.name'], filterAllowedOperators }
+  const field = mountInput(InputAdvancedFilter, { modelValue: null, resource: allowed })
+  const offered = (title: string) => {
+    const dropDown = field.input.findAllComponents(InputDropDown).find((one) => one.props('title') === title)
+    return dropDown?.props('data')?.map((option) => option.name ?? option.value)
+  }
+  await press(field, 'Add Filter')
+  expect(offered('Field')).toEqual(['site.name'])
+  await choose(field, 'Field', 'site.name')
+  expect(offered('Operator')).toEqual(['startswith', 'eq'])
+})

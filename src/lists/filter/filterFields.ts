@@ -1,6 +1,6 @@
 import { schemaField } from '../../core/api/queryBuilder'
 import type { Schema, SchemaProperty } from '../../core/schema'
-import { recordSource } from './recordSource'
+import { recordSource } from './values/recordSource'
 
 /** The fields that a query can name, by their titles. Ids stand behind the fields that show their records. */
 export function fieldChoices({ properties }: Schema, allowed?: string[] | null) {
@@ -45,6 +45,8 @@ function idNameOf({ properties }: Schema, field: string) {
   if (field.endsWith('Id')) return field
   const path = field.split('.')
   if (path.length === 1) return undefined
+  const own = `${path.slice(0, -1).join('.')}Id`
+  if (Object.hasOwn(properties, own)) return own
   const [first] = path
   const id = `${path.at(-2)}Id`
   return Object.keys(properties).find((name) => name.includes(first) && name.includes(id))

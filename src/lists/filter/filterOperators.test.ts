@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest'
+import InputButtonGroup from '../../inputs/InputButtonGroup.vue'
+import InputDropDown from '../../inputs/InputDropDown.vue'
+import InputNumber from '../../inputs/InputNumber.vue'
 import InputText from '../../inputs/InputText.vue'
 import { filterOperator, offeredOperators, operatorTitle } from './filterOperators'
-import { valueControl } from './valueControl'
+import { valueControl } from './values/valueControl'
 
 const choice = ['Equals', 'Does Not Equal', 'Is Empty', 'Is Not Empty', 'Is Null', 'Is Not Null']
 const text = ['Contains', 'Does Not Contain', 'Starts With', 'Ends With', ...choice]
@@ -36,4 +39,21 @@ it('has a fitting control for every value that an operator takes', () => {
     expect(withValue.filter(({ value }) => isText(property, value))).toEqual([])
   }
   expect(isText({ inputType: 'InputBarcode', type: 'barcode' }, 'contains')).toBe(true)
+})
+
+it('lets people choose what they also choose in forms', () => {
+  const entryFor = (property: object, operator = 'eq') => {
+    const found = filterOperator(operator)
+    return found && valueControl(property, found)
+  }
+  const fuel = { inputType: 'InputButtonGroup', type: 'string', data: ['Diesel', 'Electric'] }
+  expect(entryFor(fuel)).toMatchObject({ control: InputButtonGroup, binding: { data: fuel.data } })
+  expect(entryFor(fuel, 'contains')?.control).toBe(InputText)
+  expect(entryFor({ inputType: 'InputDuration', type: 'number' })?.control).toBe(InputNumber)
+  expect(entryFor({ inputType: 'InputMultiSelect', type: 'number' })?.control).toBe(InputDropDown)
+
+  const keysKeptAt = { inputType: 'InputCustomSpecDropDown', customField: { customFieldId: 11 } }
+  expect(entryFor(keysKeptAt)?.binding.resource.operation.filter.filters).toEqual([
+    { field: 'customFieldId', operator: 'eq', value: 11 },
+  ])
 })

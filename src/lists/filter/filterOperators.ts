@@ -76,6 +76,7 @@ const ofNumber: OperatorType[] = ['numberordate', 'novalue', 'variant']
 const ofText: OperatorType[] = ['string', 'novalue', 'variant']
 
 const typesByInput: Record<string, OperatorType[]> = {
+  InputAnnualDueType: ofChoice,
   InputComplaints: ofChoice,
   InputAssetPart: ofChoice,
   InputLocation: ofChoice,
@@ -84,6 +85,8 @@ const typesByInput: Record<string, OperatorType[]> = {
   InputState: ofChoice,
   InputDropDown: ofChoice,
   InputBoolean: ofChoice,
+  InputCustomSpecDropDown: ofChoice,
+  InputMultiSelect: ofChoice,
   InputNineDigit: ofChoice,
   InputNineDigitOptional: ofChoice,
   InputMonth: ofPeriod,
@@ -104,10 +107,12 @@ const dateChoices: Record<string, string> = {
 }
 
 const inputByType: Record<string, string> = { boolean: 'InputBoolean', date: 'InputDate', number: 'InputNumber' }
+/** These only show something, or nothing at all. */
+const withoutEntry = ['InputLabel', 'InputDuration']
 
-/** The control of a field. Columns that no form shows, or only as a text, have none to enter a value with. */
+/** The control of a field, or where no form has one to enter a value with, that of its type. */
 export const inputTypeOf = ({ inputType, type = '' }: SchemaProperty) =>
-  inputType && inputType !== 'InputLabel' ? inputType : inputByType[type]
+  inputType && !withoutEntry.includes(inputType) ? inputType : inputByType[type]
 
 /**
  * The operators to choose from for a field. Fields that show part of another record are chosen through its id, whose

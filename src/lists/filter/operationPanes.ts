@@ -1,5 +1,7 @@
 import type { Component } from 'vue'
+import { QueryBuilder } from '../../core/api/queryBuilder'
 import type { QueryOperation } from '../../core/types'
+import { jj } from '../../core/values'
 import OperationAggregate from './OperationAggregate.vue'
 import OperationFilter from './OperationFilter.vue'
 import OperationGroup from './OperationGroup.vue'
@@ -24,11 +26,16 @@ export interface PaneEditor {
   valid: boolean
 }
 
-/** With all that the editors change, whatever the given one lacks. */
-export const completeOperation = (operation: QueryOperation) => ({
-  ...operation,
-  filter: operation.filter?.filters ? operation.filter : { logic: 'and', filters: [] },
-  orderBy: operation.orderBy ?? [],
-  groupBy: operation.groupBy ?? [],
-  aggregates: operation.aggregates ?? [],
-})
+/** A copy in the form that the editors work on, with all that they change, whatever the given one lacks. */
+export function openOperation(operation: QueryOperation) {
+  const { filter, orderBy, groupBy, aggregates, ...others } = jj(operation)
+  const opened = {
+    ...others,
+    filter: filter?.filters ? filter : { logic: 'and', filters: [] },
+    orderBy: orderBy ?? [],
+    groupBy: groupBy ?? [],
+    aggregates: aggregates ?? [],
+  }
+  QueryBuilder.collapseFilters(opened)
+  return opened
+}

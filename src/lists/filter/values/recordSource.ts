@@ -1,0 +1,52 @@
+import { ApiService } from '../../../core/api/ApiService'
+import { allOf, equals } from '../../../core/api/query'
+import type { InputResource, SchemaProperty } from '../../../core/schema'
+import { camelCase, pascalCase } from '../../../core/text'
+import type { DataRecord } from '../../../core/types'
+import { codeResource } from '../../../inputs/codeResource'
+
+/** Where these controls find their records, whatever the definition of a field says of it. */
+const sources: Record<string, { service: string; resource: string }> = {
+  InputAnnualDueType: { service: 'maintenance', resource: 'annualduetypes' },
+  InputComplaints: { service: 'maintenance', resource: 'complaints' },
+  InputLocation: { service: 'locations', resource: 'regions' },
+  InputPersonnel: { service: 'personnel', resource: 'personnel' },
+  InputPriority: { service: 'maintenance', resource: 'priorities' },
+}
+
+const codeLevels = ['System', 'Assembly', 'Component'] as const
+
+/** How a query chooses a record by its id. None where a text must do, as for parts, which forms offer to a task alone. */
+export function recordSource(name: string, property: SchemaProperty): SchemaProperty | undefined {
+  const { inputType = '', resource } = property
+  if (['InputState', 'InputStatusOnly'].includes(inputType)) return property
+
+  // A query may name any level of a maintenance code without the ones above.
+  const level = codeLevels.find((one) => name.toLowerCase().endsWith(`${one}CodeId`.toLowerCase()))
+  if (level && inputType.startsWith('InputNineDigit')) {
+    return { ...property, inputType: 'InputDropDown', resource: codeResource(level) }
+  }
+  if (sources[inputType]) return { ...property, resource: { ...sources[inputType], ...resource } }
+  return inputType && resource?.service ? property : undefined
+}
+
+/** What the field "asset.site.name" shows when the site of that id is behind it. */
+export async function fetchDisplayText(resource: InputResource | undefined, field: string, id: unknown) {
+  const record = await fetchRecord(resource, id)
+  const text = record?.[field.split('.').at(-1) ?? '']
+  if (text === undefined || text === null)
+    throw new Error('This record has no name to search for. Please choose another.')
+  return text
+}
+
+async function fetchRecord({ service = '', resource = '', value = '' }: InputResource = {}, id: unknown) {
+  const path = resource.replace('/list', '')
+  if (service.toLowerCase() !== 'maintenance' || !path.includes('configs')) {
+    return (await ApiService.fetchItem<DataRecord>(service, path, String(id))).data
+  }
+  // What a configuration is for has the name.
+  const relation = pascalCase(value.replace('Id', ''))
+  const query = { filter: allOf(equals(value, id)), expands: [{ name: relation }] }
+  const { data } = await ApiService.fetchItemList<DataRecord[]>(service, path, query)
+  return data[0]?.[camelCase(relation)]
+}

@@ -1,0 +1,95 @@
+import type { Component } from 'vue'
+import { allOf, equals } from '../../../core/api/query'
+import { componentNamed } from '../../../core/registry'
+import type { InputResource, SchemaProperty } from '../../../core/schema'
+import type { DataRecord } from '../../../core/types'
+import ButtonChoice from '../../../inputs/ButtonChoice.vue'
+import { formInputs } from '../../../inputs/formInputs'
+import InputDate from '../../../inputs/InputDate.vue'
+import InputDropDown from '../../../inputs/InputDropDown.vue'
+import InputText from '../../../inputs/InputText.vue'
+import { yearOptions } from '../../../inputs/years'
+import { inputTypeOf, type FilterOperator } from '../filterOperators'
+
+export interface ValueControl {
+  control: Component
+  binding: DataRecord
+}
+
+const months = Array.from({ length: 12 }, (_, index) => ({
+  label: new Date(2024, index).toLocaleString('en-US', { month: 'long' }),
+  value: index + 1,
+}))
+
+/** A search finds a year sooner than a thumb. */
+const choiceOf = (title: string, data: DataRecord[]): ValueControl => ({
+  control: InputDropDown,
+  binding: { title, placeholder: title, data, valueName: 'value', displayValueName: 'label' },
+})
+
+const yesOrNo = [
+  { label: 'Yes', value: true },
+  { label: 'No', value: false },
+]
+
+/** By hour and minute, hardly any record would equal what is entered. */
+const comparesDays = ({ value }: FilterOperator) => ['eq', 'neq', 'asofdate'].includes(value)
+
+/** The control of that name, given what the schema says of its field but free to use. */
+export function controlOf(name: string | undefined, property: SchemaProperty, entity?: string): ValueControl {
+  const control = formInputs[name ?? ''] ?? componentNamed(name) ?? InputText
+  const { inputSubType, ...members } = property
+  const type = inputSubType ?? property.type
+  const own = { title: 'Value', placeholder: 'Value', readonly: false, required: false, multiple: false }
+  return { control, binding: { format: 'n', ...members, type, entity, ...own } }
+}
+
+/** Texts that forms let people choose. Whoever had to write one here would hardly meet it. */
+const chosenTexts = [
+  'InputAllowedCharacter',
+  'InputButtonGroup',
+  'InputDropDown',
+  'InputHoursMinutes',
+  'InputRadioGroup',
+  'InputTime',
+]
+
+/** The values that the fleet has laid down for a custom field. Its own control would choose several as one. */
+const customValues = (customFieldId: number): InputResource => ({
+  service: 'entities',
+  resource: 'availablecustomfieldvalues',
+  value: 'availableCustomFieldValueId',
+  text: 'value',
+  operation: {
+    filter: allOf(equals('customFieldId', customFieldId)),
+    orderBy: [{ field: 'ordinal', dir: 'asc' }],
+  },
+})
+
+/** What a value is entered with, unless it is chosen through the id of a record. */
+export function valueControl(property: SchemaProperty, operator: FilterOperator, entity?: string): ValueControl {
+  if (operator.entry === 'month') return choiceOf('Month', months)
+  if (operator.entry === 'year') return choiceOf('Year', yearOptions(new Date().getFullYear() + 1))
+
+  const text = { control: InputText, binding: { title: 'Value', placeholder: 'Value' } }
+  if (operator.entry === 'text') return text
+
+  const inputType = inputTypeOf(property)
+  switch (inputType) {
+    // A switch can't tell "no" from nothing chosen yet.
+    case 'InputBoolean':
+      return { control: ButtonChoice, binding: { title: 'Value', options: yesOrNo } }
+    case 'InputCustomSpecDropDown': {
+      const resource = customValues(property.customField?.customFieldId)
+      return controlOf('InputDropDown', { ...property, resource }, entity)
+    }
+    case 'InputMultiSelect':
+      return controlOf('InputDropDown', property, entity)
+    case 'InputDateTime':
+      return comparesDays(operator)
+        ? { control: InputDate, binding: { title: 'Value' } }
+        : controlOf(inputType, property, entity)
+  }
+  const isText = !['boolean', 'date', 'number'].includes(property.type ?? '')
+  return isText && !chosenTexts.includes(inputType ?? '') ? text : controlOf(inputType, property, entity)
+}
