@@ -23,8 +23,12 @@ const schema = {
     cost: { title: 'Cost', type: 'number', listVisible: true },
   },
 }
-const customFieldContent = [{ customField: { customFieldName: 'Fuel Card' }, value: 'A 1' }]
+const customFieldContent = [
+  { customField: { customFieldName: 'Fuel Card' }, value: '0471' },
+  { customField: { customFieldName: 'Winter Tires' }, value: 'false' },
+]
 const text = { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' }
+const yesNo = { dataTypeId: 2, dataTypeName: 'System.Boolean', typeDescription: 'Boolean' }
 
 let records: Record<string, DataRecord[]>
 
@@ -42,7 +46,10 @@ beforeEach(() => {
   useDevice().isMobile = false
   records = {
     costs: [{ cost: 7, asset: { name: 'Crane', customFieldContent } }],
-    customfields: [{ customFieldName: 'Fuel Card', fieldType: { dataType: text } }],
+    customfields: [
+      { customFieldName: 'Fuel Card', fieldType: { dataType: text } },
+      { customFieldName: 'Winter Tires', fieldType: { dataType: yesNo } },
+    ],
   }
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([asset]))
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => {
@@ -59,7 +66,7 @@ const columns = (list: VueWrapper) => {
 
 it('shows the row that is chosen beside the table, which keeps some of its columns meanwhile', async () => {
   const list = await open({ summary: { listFields: ['cost'] } })
-  expect(columns(list)).toEqual(['asset.name', 'cost', 'Fuel_Card'])
+  expect(columns(list)).toEqual(['asset.name', 'cost', 'Fuel_Card', 'Winter_Tires'])
 
   table(list).vm.$emit('show-summary')
   await flushPromises()
@@ -79,7 +86,7 @@ it('fills the columns of custom fields from the record that a row is about', asy
   const list = await open()
   const prepare = table(list).props('prepareRows')
   expect(prepare?.([{ cost: 7 }, { cost: 8 }], [...records.costs, { cost: 8 }])).toEqual([
-    { cost: 7, Fuel_Card: 'A 1' },
+    { cost: 7, Fuel_Card: '0471', Winter_Tires: false },
     { cost: 8 },
   ])
 })
