@@ -68,7 +68,8 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await page.keyboard.press('Enter')
 
   const first = page.getByRole('list', { name: 'Work Orders' }).getByRole('link').first()
-  const name = (await first.innerText())?.match(/WO-\d+/)?.[0] ?? ''
+  await expect(first).toContainText('WO-')
+  const name = (await first.innerText()).match(/WO-\d+/)?.[0] ?? ''
   await tabTo(page, first)
   await page.keyboard.press('Enter')
 
