@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { textToBase64 } from './browser/base64'
-import { currency, date, dateTime, gridFormatFilter, percentage } from './filters'
+import { currency, date, dateTime, gridFormatFilter, percentage, valueText } from './filters'
 import { useCurrency } from './stores/currency'
 import { useSettings } from './stores/settings'
 
@@ -70,4 +70,19 @@ it.each([
   ['Pump', { type: 'number', format: 'n0' }, 'Pump'],
 ])('writes %s in a column %j as %s', (value, column, text) => {
   expect(gridFormatFilter(value, column)).toBe(text)
+})
+
+it.each([
+  [1234.5, { type: 'number', format: 'c2' }, '$1,234.50'],
+  [1234.5, { type: 'number', format: 'n1' }, '1,234.5'],
+  [2026, { type: 'number', format: 'n' }, 2026],
+  ['2026-03-05', { type: 'date', format: 'd' }, '3/5/2026'],
+  ['2026-03-05T20:07:00', { type: 'date', format: 'g' }, '3/5/2026 2:07 PM'],
+  ['soon', { type: 'date', format: 'd' }, 'soon'],
+  [false, { type: 'boolean' }, 'No'],
+  [['Oil', 'Brakes'], { type: 'array' }, 'Oil, Brakes'],
+  [null, { type: 'number', format: 'c2' }, null],
+])('writes %o in a field %o as %o', (value, field, text) => {
+  Object.assign(useCurrency(), { baseCurrencyCodeSymbol: '$' })
+  expect(valueText(value, field)).toBe(text)
 })

@@ -74,6 +74,15 @@ export function gridFormatFilter(value: DataValue, column?: { type?: string; for
   return kind.toLowerCase() === 'p' ? `${write(value * 100)} %` : write(value)
 }
 
+/** Any value as people read it, in the format of its field. */
+export function valueText(value: DataValue, field?: { type?: string; format?: string } | null): DataValue {
+  if (Array.isArray(value)) return value.map((one) => valueText(one, field)).join(', ')
+  if (typeof value === 'boolean') return value ? 'Yes' : 'No'
+  if (field?.type === 'date') return (field.format === 'd' ? date(value) : dateTime(value)) || value
+  // Years and counts come with a plain "n".
+  return field?.format === 'n' ? value : gridFormatFilter(value, field)
+}
+
 export const formatDate = (value: DataValue) => date(value)
 export const formatDateTime = (value: DataValue) => dateTime(value)
 export const formatCamelCase = (text?: string) => camelCase(text)

@@ -1,8 +1,8 @@
 import { schemaField } from '../../core/api/queryBuilder'
+import { valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, QuerySort } from '../../core/types'
 import { isRecord } from '../../core/values'
-import { cellText } from '../../screens/rows/cellText'
 
 /** As the service answers a query that groups. */
 export interface RecordGroup {
@@ -21,7 +21,7 @@ export function groupTitle({ key }: RecordGroup, groupBy: QuerySort[], schema: S
     const path = schemaField(field, schema) ?? field
     const property = schema.properties[path]
     const name = Object.keys(key).find((name) => letters(name) === letters(field)) ?? ''
-    return `${property?.title ?? path}: ${cellText(key[name], property) ?? 'none'}`
+    return `${property?.title ?? path}: ${valueText(key[name], property) ?? 'none'}`
   })
   return titles.join(', ')
 }
@@ -35,7 +35,7 @@ export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], s
     if (!column) continue
     const path = schemaField(asked.field, schema) ?? ''
     // Not every figure is of the kind of its column: a count under costs is no money.
-    const text = cellText(aggregates?.[title || column], schema.properties[path])
+    const text = valueText(aggregates?.[title || column], schema.properties[path])
     const label = title || (aggregate === 'sum' ? '' : aggregate)
     const field = column.replaceAll('.', '_')
     totals[field] = [totals[field], `${label} ${text}`.trim()].filter(Boolean).join(', ')

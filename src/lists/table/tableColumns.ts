@@ -1,6 +1,6 @@
+import { valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { GridColumn } from '../../widgets/grid/gridColumn'
-import { cellText } from '../../screens/rows/cellText'
 
 /** What lists show of a record, in the order and the formats of its schema. */
 export const tableColumns = ({ properties }: Schema): GridColumn[] =>
@@ -14,6 +14,6 @@ export const tableColumns = ({ properties }: Schema): GridColumn[] =>
         // Money has the longest figures, above all where it is added up.
         width: property.width ?? (isFigure && !property.format?.startsWith('c') ? 110 : 150),
         isFigure,
-        text: (value) => cellText(value, property),
+        text: (value) => valueText(value, property),
       }
     })

@@ -1,10 +1,9 @@
 import { fieldPath } from '../../core/api/queryBuilder'
-import { currency, date, dateTime } from '../../core/filters'
+import { currency, date, dateTime, valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
 import { displayPaths } from '../details/recordTitle'
-import { cellText } from './cellText'
 
 /** The value at a path, which the flat rows of lists hold under a name with "_". */
 export const rowValue = (row: DataRecord, path: string): DataValue => row[path.replaceAll('.', '_')]
@@ -46,7 +45,7 @@ export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
   const property = propertyAt(field.property ?? '', schema)
   const value = rowValue(row, field.property ?? '')
   const isMoney = isMarkedAsMoney(field) && !property?.format?.startsWith('c') && typeof value === 'number'
-  const text = isMoney ? currency(value) : cellText(value, property)
+  const text = isMoney ? currency(value) : valueText(value, property)
   return [field.text, text].filter((part) => part !== null && part !== undefined).join(' ')
 }
 
