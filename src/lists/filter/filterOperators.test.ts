@@ -52,6 +52,12 @@ it('lets people choose what they also choose in forms', () => {
   expect(entryFor({ inputType: 'InputDuration', type: 'number' })?.control).toBe(InputNumber)
   expect(entryFor({ inputType: 'InputMultiSelect', type: 'number' })?.control).toBe(InputDropDown)
 
+  const isActive = { field: 'isActive', operator: 'eq', value: true }
+  const ofThisSite = { field: 'siteId', operator: 'eq', sourceValue: 'siteId' }
+  const resource = { operation: { filter: { logic: 'and', filters: [isActive, ofThisSite] } } }
+  const person = entryFor({ inputType: 'InputDropDown', type: 'number', resource })
+  expect(person?.binding.resource.operation.filter.filters).toEqual([isActive])
+
   const keysKeptAt = { inputType: 'InputCustomSpecDropDown', customField: { customFieldId: 11 } }
   expect(entryFor(keysKeptAt)?.binding.resource.operation.filter.filters).toEqual([
     { field: 'customFieldId', operator: 'eq', value: 11 },

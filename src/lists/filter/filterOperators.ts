@@ -76,7 +76,6 @@ const ofNumber: OperatorType[] = ['numberordate', 'novalue', 'variant']
 const ofText: OperatorType[] = ['string', 'novalue', 'variant']
 
 const typesByInput: Record<string, OperatorType[]> = {
-  InputAnnualDueType: ofChoice,
   InputComplaints: ofChoice,
   InputAssetPart: ofChoice,
   InputLocation: ofChoice,

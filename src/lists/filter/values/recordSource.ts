@@ -1,17 +1,24 @@
 import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
+import { isGroup } from '../../../core/api/recordFilter'
 import type { InputResource, SchemaProperty } from '../../../core/schema'
 import { camelCase, pascalCase } from '../../../core/text'
-import type { DataRecord } from '../../../core/types'
+import type { DataRecord, QueryFilter } from '../../../core/types'
 import { codeResource } from '../../../inputs/codeResource'
 
 /** Where these controls find their records, whatever the definition of a field says of it. */
 const sources: Record<string, { service: string; resource: string }> = {
-  InputAnnualDueType: { service: 'maintenance', resource: 'annualduetypes' },
   InputComplaints: { service: 'maintenance', resource: 'complaints' },
   InputLocation: { service: 'locations', resource: 'regions' },
   InputPersonnel: { service: 'personnel', resource: 'personnel' },
   InputPriority: { service: 'maintenance', resource: 'priorities' },
+}
+
+const annualDueTypes = {
+  service: 'maintenance',
+  resource: 'annualduetypes',
+  value: 'annualDueTypeId',
+  text: 'annualDueTypeName',
 }
 
 const codeLevels = ['System', 'Assembly', 'Component'] as const
@@ -26,9 +33,38 @@ export function recordSource(name: string, property: SchemaProperty): SchemaProp
   if (level && inputType.startsWith('InputNineDigit')) {
     return { ...property, inputType: 'InputDropDown', resource: codeResource(level) }
   }
+  // Forms explain each of these at length.
+  if (inputType === 'InputAnnualDueType') return { ...property, inputType: 'InputDropDown', resource: annualDueTypes }
   if (sources[inputType]) return { ...property, resource: { ...sources[inputType], ...resource } }
   return inputType && resource?.service ? property : undefined
 }
+
+/** Forms narrow some choices down by what else the record holds. A query has no record, so that all are open to it. */
+const forAnyRecord = (filter: QueryFilter): QueryFilter => ({
+  ...filter,
+  filters: filter.filters.flatMap((entry) => {
+    if (isGroup(entry)) return [forAnyRecord(entry)]
+    return entry.sourceValue ? [] : [entry]
+  }),
+})
+
+export function sourceForAnyRecord(resource?: InputResource) {
+  const { operation } = resource ?? {}
+  if (!operation?.filter?.filters) return resource
+  return { ...resource, operation: { ...operation, filter: forAnyRecord(operation.filter) } }
+}
+
+/** The values that the fleet has laid down for a custom field. Its own control would choose several as one. */
+export const customValues = (customFieldId: number): InputResource => ({
+  service: 'entities',
+  resource: 'availablecustomfieldvalues',
+  value: 'availableCustomFieldValueId',
+  text: 'value',
+  operation: {
+    filter: allOf(equals('customFieldId', customFieldId)),
+    orderBy: [{ field: 'ordinal', dir: 'asc' }],
+  },
+})
 
 /** What the field "asset.site.name" shows when the site of that id is behind it. */
 export async function fetchDisplayText(resource: InputResource | undefined, field: string, id: unknown) {

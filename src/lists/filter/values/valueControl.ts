@@ -1,7 +1,6 @@
 import type { Component } from 'vue'
-import { allOf, equals } from '../../../core/api/query'
 import { componentNamed } from '../../../core/registry'
-import type { InputResource, SchemaProperty } from '../../../core/schema'
+import type { SchemaProperty } from '../../../core/schema'
 import type { DataRecord } from '../../../core/types'
 import ButtonChoice from '../../../inputs/ButtonChoice.vue'
 import { formInputs } from '../../../inputs/formInputs'
@@ -10,6 +9,7 @@ import InputDropDown from '../../../inputs/InputDropDown.vue'
 import InputText from '../../../inputs/InputText.vue'
 import { yearOptions } from '../../../inputs/years'
 import { inputTypeOf, type FilterOperator } from '../filterOperators'
+import { customValues, sourceForAnyRecord } from './recordSource'
 
 export interface ValueControl {
   control: Component
@@ -41,7 +41,8 @@ export function controlOf(name: string | undefined, property: SchemaProperty, en
   const { inputSubType, ...members } = property
   const type = inputSubType ?? property.type
   const own = { title: 'Value', placeholder: 'Value', readonly: false, required: false, multiple: false }
-  return { control, binding: { format: 'n', ...members, type, entity, ...own } }
+  const resource = sourceForAnyRecord(property.resource)
+  return { control, binding: { format: 'n', ...members, resource, type, entity, ...own } }
 }
 
 /** Texts that forms let people choose. Whoever had to write one here would hardly meet it. */
@@ -53,18 +54,6 @@ const chosenTexts = [
   'InputRadioGroup',
   'InputTime',
 ]
-
-/** The values that the fleet has laid down for a custom field. Its own control would choose several as one. */
-const customValues = (customFieldId: number): InputResource => ({
-  service: 'entities',
-  resource: 'availablecustomfieldvalues',
-  value: 'availableCustomFieldValueId',
-  text: 'value',
-  operation: {
-    filter: allOf(equals('customFieldId', customFieldId)),
-    orderBy: [{ field: 'ordinal', dir: 'asc' }],
-  },
-})
 
 /** What a value is entered with, unless it is chosen through the id of a record. */
 export function valueControl(property: SchemaProperty, operator: FilterOperator, entity?: string): ValueControl {
