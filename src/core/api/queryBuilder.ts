@@ -69,7 +69,10 @@ function buildFilterFromProp(field: string, value: unknown): QueryCondition | Qu
   return Array.isArray(value) ? { logic: 'or', filters: value.map(condition) } : condition(value)
 }
 
-/** Lists and the filter editor write paths with "_"; a name that the schema has just so is a custom field's. */
+/** The name of a path in the flat rows of lists, and in the columns of groups and totals. */
+export const columnName = (path: string) => path.replaceAll('.', '_')
+
+/** The path that a column stands for. A name that the schema has just so is a custom field's. */
 export function fieldPath<Name extends string | null | undefined>(name: Name, schema?: Partial<Schema>): Name
 export function fieldPath(name?: string | null, { properties = {} }: Partial<Schema> = {}) {
   return name && !Object.hasOwn(properties, name) ? name.replaceAll('_', '.') : name
@@ -78,7 +81,7 @@ export function fieldPath(name?: string | null, { properties = {} }: Partial<Sch
 /** The schema's own name for a field, which a query may write with "_" in place of ".". */
 export function schemaField(name: string | null | undefined, { properties = {} }: Partial<Schema>) {
   if (!name || Object.hasOwn(properties, name)) return name || undefined
-  return Object.keys(properties).find((field) => field.replaceAll('.', '_') === name)
+  return Object.keys(properties).find((field) => columnName(field) === name)
 }
 
 /** Turns what the filter editor works on into the form that the service takes. */

@@ -11,9 +11,6 @@ export function fieldChoices({ properties }: Schema, allowed?: string[] | null) 
     .map(({ name, title }) => ({ name, title }))
 }
 
-/** As the service names the columns of grouped and totalled rows. */
-export const columnName = (field: string) => field.replaceAll('.', '_')
-
 export function fieldTitle(schema: Schema, name?: string | null) {
   const field = schemaField(name, schema)
   return (field && schema.properties[field].title) || field || name || ''

@@ -1,3 +1,4 @@
+import { columnName } from '../../core/api/queryBuilder'
 import { valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { GridColumn } from '../../widgets/grid/gridColumn'
@@ -9,7 +10,7 @@ export const tableColumns = ({ properties }: Schema): GridColumn[] =>
     .map(([path, property]) => {
       const isFigure = property.type === 'number'
       return {
-        field: path.replaceAll('.', '_'),
+        field: columnName(path),
         title: property.title ?? path,
         // Money has the longest figures, above all where it is added up.
         width: property.width ?? (isFigure && !property.format?.startsWith('c') ? 110 : 150),

@@ -1,11 +1,11 @@
 import type { SortingState } from '@tanstack/vue-table'
-import { fieldPath, QueryBuilder, schemaField } from '../../core/api/queryBuilder'
+import { columnName, fieldPath, QueryBuilder, schemaField } from '../../core/api/queryBuilder'
 import type { Schema } from '../../core/schema'
 import type { QueryOperation } from '../../core/types'
 
 /** The order of a query, by the columns of its table. */
 export const sortingOf = ({ orderBy = [] }: QueryOperation): SortingState =>
-  orderBy.map(({ field, dir }) => ({ id: field.replaceAll('.', '_'), desc: dir?.toLowerCase() === 'desc' }))
+  orderBy.map(({ field, dir }) => ({ id: columnName(field), desc: dir?.toLowerCase() === 'desc' }))
 
 /** The query in another order. Groups come first, and turn round when it is their column that was chosen. */
 export function withSorting(operation: QueryOperation, sorting: SortingState, schema: Schema): QueryOperation {

@@ -7,8 +7,9 @@ import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { flattenArrayItems } from '../../core/values'
+import { groupTitle } from '../../screens/rows/groupTitle'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
-import { groupTitle, groupTotals, type RecordGroup } from './recordGroups'
+import { groupTotals, type RecordGroup } from './groupTotals'
 
 const ROWS_PER_PAGE = 100
 /** Each group brings all of its rows. */
@@ -72,7 +73,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
 
       const toGroup = (group: RecordGroup) =>
         new GridGroup(
-          groupTitle(group, groupBy, table.schema),
+          groupTitle(group.key, groupBy, table.schema),
           prepare(group.items),
           groupTotals(group, groupBy, table.schema),
         )

@@ -8,6 +8,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord, Entity } from '../../core/types'
 import { flattenArrayItems } from '../../core/values'
 import type { RelationshipDefinition } from '../../core/views'
+import { groupTitle } from '../rows/groupTitle'
 import { detailsOf, relatedPath, relatedQuery, type RelatedRow, type Relation } from './relation'
 import { useRecordRows } from './useRecordRows'
 
@@ -19,16 +20,6 @@ interface RelatedGroup {
 
 const toRows = (records: DataRecord[]): RelatedRow[] =>
   flattenArrayItems(records).map((cells, index) => ({ cells, record: records[index] }))
-
-/** The service names what a group has in common by its path without the points. */
-function groupTitle(key: DataRecord, { properties }: Schema) {
-  const parts = Object.entries(key).flatMap(([name, value]) =>
-    Object.entries(properties)
-      .filter(([path]) => path.replaceAll('.', '').toLowerCase() === name.toLowerCase())
-      .map(([, { title }]) => `${title}: ${value ?? 'none'}`),
-  )
-  return parts.join(' ')
-}
 
 async function readSchema({ model, schema }: RelationshipDefinition) {
   if (!model && schema) return schema
@@ -82,8 +73,9 @@ export function useRelatedRecords(relation: Relation) {
   async function read() {
     const known = schema.value ?? (await readDefinition())
     const { data, headers } = await readRecords(known)
-    const groups: RelatedGroup[] = query.value?.groupBy?.length
-      ? data.map(({ key, items }) => ({ title: groupTitle(key, known), rows: toRows(items) }))
+    const { groupBy = [] } = query.value ?? {}
+    const groups: RelatedGroup[] = groupBy.length
+      ? data.map(({ key, items }) => ({ title: groupTitle(key, groupBy, known), rows: toRows(items) }))
       : [{ rows: toRows(data) }]
     return { groups: groups.filter(({ rows }) => rows.length), total: Number.parseInt(headers['vantrel-total-count']) }
   }

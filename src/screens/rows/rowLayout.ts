@@ -1,12 +1,12 @@
-import { fieldPath } from '../../core/api/queryBuilder'
+import { columnName, fieldPath } from '../../core/api/queryBuilder'
 import { currency, date, dateTime, valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
 import { displayPaths } from '../details/recordTitle'
 
-/** The value at a path, which the flat rows of lists hold under a name with "_". */
-export const rowValue = (row: DataRecord, path: string): DataValue => row[path.replaceAll('.', '_')]
+/** The value at a path in a flat row. */
+export const rowValue = (row: DataRecord, path: string): DataValue => row[columnName(path)]
 
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
 export function rowLines(mobile: MobileListDefinition | undefined, schema: Schema, entity: Entity | null): RowLine[] {

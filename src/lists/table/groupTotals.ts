@@ -1,4 +1,4 @@
-import { schemaField } from '../../core/api/queryBuilder'
+import { columnName, schemaField } from '../../core/api/queryBuilder'
 import { valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, QuerySort } from '../../core/types'
@@ -12,20 +12,6 @@ export interface RecordGroup {
   items: DataRecord[]
 }
 
-/** The service writes "asset.year" as "AssetYear", or as "assetyear". */
-const letters = (name: string) => name.replace(/[._]/g, '').toLowerCase()
-
-/** "Year: 2026, Month: 3" */
-export function groupTitle({ key }: RecordGroup, groupBy: QuerySort[], schema: Schema) {
-  const titles = groupBy.map(({ field }) => {
-    const path = schemaField(field, schema) ?? field
-    const property = schema.properties[path]
-    const name = Object.keys(key).find((name) => letters(name) === letters(field)) ?? ''
-    return `${property?.title ?? path}: ${valueText(key[name], property) ?? 'none'}`
-  })
-  return titles.join(', ')
-}
-
 /** What the group adds up to, under the column that the query chose for each figure. */
 export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], schema: Schema) {
   const totals: Record<string, string> = {}
@@ -37,7 +23,7 @@ export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], s
     // Not every figure is of the kind of its column: a count under costs is no money.
     const text = valueText(aggregates?.[title || column], schema.properties[path])
     const label = title || (aggregate === 'sum' ? '' : aggregate)
-    const field = column.replaceAll('.', '_')
+    const field = columnName(column)
     totals[field] = [totals[field], `${label} ${text}`.trim()].filter(Boolean).join(', ')
   }
   return totals

@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
 import type { Schema } from '../../core/schema'
-import { groupTitle, groupTotals } from './recordGroups'
+import { groupTitle } from '../../screens/rows/groupTitle'
+import { groupTotals } from './groupTotals'
 
 const schema: Schema = {
   name: 'cost',
@@ -26,6 +27,6 @@ it('says what the rows of a group have in common, and what they add up to', () =
     aggregates: { cost: 1234.5, Highest: 900, asset_name: 12 },
     items: [],
   }
-  expect(groupTitle(group, groupBy, schema)).toBe('Asset: Truck 7, Year: 2026')
+  expect(groupTitle(group.key, groupBy, schema)).toBe('Asset: Truck 7, Year: 2026')
   expect(groupTotals(group, groupBy, schema)).toEqual({ cost: '1,234.50, Highest 900.00', asset_name: 'count 12' })
 })
