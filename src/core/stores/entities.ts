@@ -39,6 +39,13 @@ export const useEntities = defineStore('entities', () => {
 
   const fetchEntity = (resource: string) => fetchEntityAdvanced({ resource })
 
+  /** For those who can't go on without it: rejects when the service doesn't know it. */
+  async function requireEntity(criteria: Criteria) {
+    const found = await fetchEntityAdvanced(criteria)
+    if (!found) throw new Error('This kind of record is not known.')
+    return found
+  }
+
   function keep(entity: Entity) {
     const others = items.value.filter((item) => item.entity.resource !== entity.resource)
     items.value = [...others, { expiration: inOneDay(), entity }]
@@ -68,6 +75,7 @@ export const useEntities = defineStore('entities', () => {
     entity,
     fetchEntity,
     fetchEntityAdvanced,
+    requireEntity,
     fetchEntityProperties,
     updateEntityActions,
     clear,

@@ -48,11 +48,7 @@ const listCards: Record<number, string> = {
   297: 'general-accounting-waste-recycling-list',
 }
 
-async function findEntity(criteria: Partial<Entity>) {
-  const entity = await useEntities().fetchEntityAdvanced(criteria)
-  if (!entity) throw new Error('This kind of record is not known.')
-  return entity
-}
+const findEntity = (criteria: Partial<Entity>) => useEntities().requireEntity(criteria)
 
 export async function getListCardFromEntityId(entityId: number) {
   return listCards[entityId] ?? `${(await findEntity({ entityId })).resource}-list`

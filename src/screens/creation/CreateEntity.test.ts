@@ -25,7 +25,7 @@ it.each<[string, CreateRequest['callback'], unknown]>([
   ],
 ])('answers, once a record is created, with %s', async (_, callback, expected) => {
   setActivePinia(createPinia())
-  vi.spyOn(useEntities(), 'fetchEntity').mockResolvedValue(request)
+  vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue(request)
   vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async (name) =>
     answer({ name, entityId: name === 'task' ? 'taskId' : 'workRequestId', resource: 'workrequests', properties: {} }),
   )

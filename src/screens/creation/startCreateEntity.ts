@@ -6,8 +6,7 @@ import { onlyTemplate } from '../templates/onlyTemplate'
 
 /** Begins a new record from anywhere: asks for a template where there is a choice, and opens the details card. */
 export async function startCreateEntity(detailsCard: string, resource: string, parameters: CardParameters = {}) {
-  const entity = await useEntities().fetchEntity(resource)
-  if (!entity) throw new Error('This kind of record is not known.')
+  const entity = await useEntities().requireEntity({ resource })
   if (!entity.isTemplated) return openEntityDetailsCard(detailsCard, null, null, null, parameters)
 
   const template = await onlyTemplate(entity)

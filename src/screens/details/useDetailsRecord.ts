@@ -86,12 +86,6 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     return own
   }
 
-  async function readEntity({ resource = '' }: Schema) {
-    const found = await entities.fetchEntity(resource)
-    if (!found) throw new Error('This kind of record is not known.')
-    return found
-  }
-
   /** Everything that belongs to the record is read before any of it shows: half a record could be saved. */
   async function complete({ editMetadata: ownMetadata, ...record }: DataRecord, from: RecordSource) {
     fillFromParent(record, from.entity.primaryKey, parameters())
@@ -158,7 +152,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     try {
       settled.value ??= await askFirst()
       schema.value ??= await readSchema()
-      entity.value ??= await readEntity(schema.value)
+      entity.value ??= await entities.requireEntity({ resource: schema.value.resource ?? '' })
       // What can't be opened leads back one page, which must not happen to a card opened since.
       if (!source.value || !isCurrent()) return
       const state = await complete(await readFirst(source.value), source.value)
