@@ -39,6 +39,8 @@ export interface FormContext {
   readonly isNew: boolean
   /** By field. A control may add messages of its own, which stay until the next change of the record. */
   validationErrors: Record<string, string[]> | null
+  /** Fields that show what the record doesn't hold yet, as a query with half a condition. Until then it isn't saved. */
+  unfinished: Set<string>
 }
 
 /** One field's place in a form, for its control. */

@@ -86,7 +86,7 @@ it('takes the code that was scanned, and nothing from a scan that was left', asy
 it('says in the form what is wrong', async () => {
   await loadBarcodeRenderer()
   setActivePinia(createPinia())
-  const form = reactive<FormContext>({ isNew: false, validationErrors: null })
+  const form = reactive<FormContext>({ isNew: false, validationErrors: null, unfinished: new Set<string>() })
   mount(InputBarcode, {
     props: { field: 'tag', modelValue: 'A', fieldType: fieldType('UPC-A Barcode') },
     global: { provide: { [formKey as symbol]: form } },

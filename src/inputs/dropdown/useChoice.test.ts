@@ -37,7 +37,7 @@ async function field(given: Partial<DropDownProps> = {}, value: DropDownValue = 
   const props = reactive<DropDownProps>({ clearable: true, fetchSelectedValue: true, resource: sites, ...given })
   const model = ref<DropDownValue | undefined>(value)
   const events = { onNewList: vi.fn(), onChange: vi.fn() }
-  const form = createApp({}).provide(formKey, { isNew, validationErrors: null })
+  const form = createApp({}).provide(formKey, { isNew, validationErrors: null, unfinished: new Set<string>() })
   const choice = form.runWithContext(() => scope.run(() => useChoice(props, model, events)))
   if (!choice) throw new Error('The scope has ended')
   void choice.fetchData()

@@ -1,9 +1,12 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
+import { registerComponents } from '../../core/registry'
 import type { DataRecord } from '../../core/types'
 import InputDropDown from '../../inputs/InputDropDown.vue'
 import { mountInput } from '../../inputs/mountInput.fixture'
+import ContentForm from '../../screens/form/ContentForm.vue'
 import InputAdvancedFilter from './InputAdvancedFilter.vue'
 
 const schema = {
@@ -88,4 +91,22 @@ it('offers only the fields and operators that are allowed', async () => {
   expect(offered('Field')).toEqual(['site.name'])
   await choose(field, 'Field', 'site.name')
   expect(offered('Operator')).toEqual(['startswith', 'eq'])
+})
+
+it('keeps the record from being saved while a row is not filled in', async () => {
+  setActivePinia(createPinia())
+  registerComponents({ InputAdvancedFilter: () => Promise.resolve({ default: InputAdvancedFilter }) })
+  const properties = { query: { inputType: 'InputAdvancedFilter', resource } }
+  const item = { queryId: 1, query: stored }
+  const form = mount(ContentForm, { props: { item, schema: { name: 'query', entityId: 'queryId', properties } } })
+  await flushPromises()
+
+  for (const name of ['Add Filter', 'Delete this filter 2']) {
+    await form
+      .findAll('button')
+      .find((one) => [one.text(), one.attributes('aria-label')].includes(name))
+      ?.trigger('click')
+    await flushPromises()
+  }
+  expect(form.emitted('set-valid')?.slice(-2)).toEqual([[false], [true]])
 })

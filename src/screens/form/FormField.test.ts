@@ -15,7 +15,7 @@ it('does not complain while somebody is in its list, but once the focus goes els
     props: { field: 'fruit', control: InputDropDown, property, required: true, readonly: false, item: {} },
     global: {
       provide: {
-        [formKey]: { isNew: true, validationErrors: { fruit: ['Required'] } },
+        [formKey]: { isNew: true, validationErrors: { fruit: ['Required'] }, unfinished: new Set() },
         [detailsScreenKey]: { refusedSaves: 0 },
       },
     },
