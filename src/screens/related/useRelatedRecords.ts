@@ -80,7 +80,7 @@ export function useRelatedRecords(relation: Relation) {
     return { groups: groups.filter(({ rows }) => rows.length), total: Number.parseInt(headers['vantrel-total-count']) }
   }
 
-  const { rows, status, load } = useRecordRows(read, ({ entityId }) =>
+  const { rows, reading, failed, load } = useRecordRows(read, ({ entityId }) =>
     [entity.value, detailEntity.value].some((own) => own?.entityId === entityId),
   )
   // The parent may have got other values that its related records are found by.
@@ -89,5 +89,5 @@ export function useRelatedRecords(relation: Relation) {
     (_, before) => before && load(),
   )
 
-  return { schema, entity, detailEntity, rows, status, load }
+  return { schema, entity, detailEntity, rows, reading, failed, load }
 }

@@ -1,30 +1,37 @@
 import { ref, shallowRef } from 'vue'
-import { useMessages } from '../core/messages'
-import { useNewestRequest } from '../core/useNewestRequest'
+import { useMessages } from './messages'
+import { useNewestRequest } from './useNewestRequest'
 
-/** What a control must know from the service before it can show. A failed read leaves the former answer in place. */
+/**
+ * What must be read before something can show. A failure is told, and leaves the former answer in place; whoever shows
+ * that it has `failed` offers to read it again.
+ */
 export function useAnswer<Data>() {
   const messages = useMessages()
   const beginRead = useNewestRequest()
   const answer = shallowRef<Data>()
   const reading = ref(true)
+  const failed = ref(false)
 
   /** Resolves to whether the answer came, and no later one was asked for meanwhile. */
   async function take(read: Promise<Data>) {
     const isCurrent = beginRead()
     reading.value = true
+    failed.value = false
     try {
       const data = await read
       if (!isCurrent()) return false
       answer.value = data
       return true
     } catch (failure) {
-      if (isCurrent()) messages.showErrorMessage(failure)
+      if (!isCurrent()) return false
+      failed.value = true
+      messages.showErrorMessage(failure)
       return false
     } finally {
       if (isCurrent()) reading.value = false
     }
   }
 
-  return { answer, reading, take }
+  return { answer, reading, failed, take }
 }
