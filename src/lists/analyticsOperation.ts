@@ -1,8 +1,7 @@
-import { equals, narrow } from '../core/api/query'
+import { equals, narrow, withExpands } from '../core/api/query'
 import { conditionsOf } from '../core/api/recordFilter'
 import type { CardParameters, QueryOperation } from '../core/types'
 import type { ViewDefinition } from '../core/views'
-import { withExpands } from './useListRows'
 
 /** What a list of figures starts with: those of today's year and month, where it says so and the query doesn't. */
 export function analyticsOperation(view: ViewDefinition, parameters?: CardParameters | null): QueryOperation {

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
-import { narrow, resolveOperation } from '../core/api/query'
+import { narrow, resolveOperation, withExpands } from '../core/api/query'
 import { useMessages } from '../core/messages'
 import type { Schema } from '../core/schema'
 import { useUser } from '../core/stores/user'
@@ -10,10 +10,6 @@ import { flattenArrayItems } from '../core/values'
 import type { ListPlace } from '../screens/rows/listPlace'
 
 export const PAGE_SIZE = 20
-
-/** A query that was stored or handed over may not say which related records the rows show. */
-export const withExpands = (query: QueryOperation, own?: QueryOperation): QueryOperation =>
-  query.expands?.length ? query : { ...query, expands: own?.expands }
 
 interface ListSource {
   readonly schema: Schema

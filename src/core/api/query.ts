@@ -29,6 +29,10 @@ export function narrow(operation: QueryOperation | null | undefined, conditions:
   return { ...operation, filter: allOf(...requiredEntries(operation?.filter), ...conditions) }
 }
 
+/** A query that was stored or handed over may not say which related records the rows show. */
+export const withExpands = (query: QueryOperation, own?: QueryOperation): QueryOperation =>
+  query.expands?.length ? query : { ...query, expands: own?.expands }
+
 /** Replaces the conditions on that field, in place. */
 export function addFilter(operation: QueryOperation, field: string, operator: string, value?: unknown) {
   return addFilters(operation, [{ field, operator, value }])
