@@ -69,7 +69,10 @@ export const createRecords = (kinds: Kind[]) => {
 
   const valuesIn = (kind: Kind) => (row: Row, path: string) =>
     // Senders may write "_" for "."; the names of custom fields really hold it.
-    follow(kind, row, path.split('.')) ?? follow(kind, row, path.split(/[._]/)) ?? [null]
+    follow(kind, row, path.split('.')) ??
+    follow(kind, row, path.split(/[._]/)) ??
+    // A saved filter for assets also finds their figures.
+    (kind.figures && follow(kind, row, ['asset', ...path.split(/[._]/)])) ?? [null]
 
   const expanded = (kind: Kind, row: Row, expansion: Expansion): Row => {
     const answer = { ...row }

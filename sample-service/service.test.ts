@@ -401,6 +401,22 @@ it('counts what assets have cost, each month apart, and lets nobody change it', 
   expect((await call('DELETE', 'analytics/assetcosts/1/delete')).status).toBe(404)
 })
 
+it('answers the saved filters for assets with their figures, too', async () => {
+  const call = await as('maya.okafor')
+  const { data } = await call('GET', 'entities/queries', {
+    query: { filter: { field: 'entity.entityName', value: 'Vantrel.Asset' } },
+  })
+  const found = data.map(async ({ value }: { value: string }) => {
+    const { total } = await call('GET', 'analytics/assetcosts', {
+      query: { ...JSON.parse(value).operation, amount: 1 },
+    })
+    return Number(total)
+  })
+  const totals: number[] = await Promise.all(found)
+  expect(totals).toHaveLength(3)
+  expect(totals.every((total) => total > 0 && total < 50_000)).toBe(true)
+})
+
 it('fails as a test asks, for that host alone, until told otherwise', async () => {
   const call = await as('dana.reyes')
   await behave({ fail: { 'settings/': 503, 'sites/sites': 'html' }, refuseSignIn: true })

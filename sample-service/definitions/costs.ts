@@ -39,7 +39,7 @@ const summary = (kinds: Kind[]) => ({
   container: tileRows(
     [
       [
-        tile({ title: 'Cost This Month', counts: 'MonthlyCost', field: 'cost', by: 'assetId' })(kinds),
+        tile({ title: 'Cost This Month ($)', counts: 'MonthlyCost', field: 'cost', by: 'assetId' })(kinds),
         tile({ title: 'Work Orders', counts: 'WorkOrder', by: 'assetId', opens: 'work-orders-list' })(kinds),
       ],
       [{ definition: 'asset-requests-figure' }],
