@@ -21,7 +21,7 @@ const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath
 
 /** Whether its values are compared digit by digit. */
 export const isFigure = ({ property }: RowField, schema: Schema) =>
-  ['number', 'date'].includes(propertyAt(property ?? '', schema)?.type ?? '')
+  propertyAt(property ?? '', schema)?.type === 'number'
 
 const isMarkedAsMoney = ({ class: names }: RowField) => names?.split(' ').includes('currency')
 
