@@ -146,7 +146,7 @@ it('names a chosen record by its text and its id, and waits until the text is kn
   fetchItem.mockRejectedValueOnce({ message: 'No connection' })
   await choose(editor, 'Value', 5)
   expect(toasts.at(-1)?.text).toBe('No connection')
-  expect(editor.findAll('.row-cell.invalid')).toHaveLength(1)
+  expect(editor.findAll('.row-cell.danger')).toHaveLength(1)
 })
 
 it('chooses any level of a maintenance code by itself', async () => {

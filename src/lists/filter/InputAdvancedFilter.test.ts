@@ -93,20 +93,22 @@ it('offers only the fields and operators that are allowed', async () => {
   expect(offered('Operator')).toEqual(['startswith', 'eq'])
 })
 
-it('keeps the record from being saved while a row is not filled in', async () => {
+it('keeps the record from being saved while a row is not filled in, and marks only what is missing', async () => {
   setActivePinia(createPinia())
   registerComponents({ InputAdvancedFilter: () => Promise.resolve({ default: InputAdvancedFilter }) })
   const properties = { query: { inputType: 'InputAdvancedFilter', resource } }
   const item = { queryId: 1, query: stored }
   const form = mount(ContentForm, { props: { item, schema: { name: 'query', entityId: 'queryId', properties } } })
   await flushPromises()
-
-  for (const name of ['Add Filter', 'Delete this filter 2']) {
-    await form
-      .findAll('button')
-      .find((one) => [one.text(), one.attributes('aria-label')].includes(name))
-      ?.trigger('click')
+  const press = async (name: string) => {
+    const buttons = form.findAll('button')
+    await buttons.find((one) => [one.text(), one.attributes('aria-label')].includes(name))?.trigger('click')
     await flushPromises()
   }
-  expect(form.emitted('set-valid')?.slice(-2)).toEqual([[false], [true]])
+
+  await press('Add Filter')
+  expect(form.emitted('set-valid')?.at(-1)).toEqual([false])
+  expect(form.findAll('.danger')).toHaveLength(1)
+  await press('Delete this filter 2')
+  expect(form.emitted('set-valid')?.at(-1)).toEqual([true])
 })
