@@ -112,3 +112,15 @@ it('says why there is nothing to choose from', async () => {
   await search('5')
   expect(text()).toBe('Query not found')
 })
+
+it('searches all parts for whoever finds none among those of the asset', async () => {
+  ;({ usable, ofAsset } = { usable: [1, 2, 3], ofAsset: [1] })
+  const { input, offered, search } = await open(null, true)
+  await input.get('[role=combobox]').trigger('click')
+  await search('3')
+  expect(offered()).not.toContain(3)
+  const buttons = new DOMWrapper(document.body).findAll('[role=dialog] button')
+  await buttons.find((button) => button.text() === 'Show all parts')?.trigger('click')
+  await flushPromises()
+  expect(offered()).toContain(3)
+})
