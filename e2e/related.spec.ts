@@ -28,3 +28,14 @@ test('work is added to a work order, found there again and opened from it', asyn
   await page.getByRole('button', { name: 'Back' }).click()
   await expect(task).toBeInViewport()
 })
+
+test('a driver who comes from a truck reads the meter of that truck', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Dana')
+  await page.getByRole('list', { name: 'My Assets' }).getByRole('link', { name: '2203' }).click()
+  await expect(async () => {
+    await page.locator('.lower-blocks > :last-child').scrollIntoViewIfNeeded()
+    await page.getByRole('button', { name: 'Add Meter Reading' }).click({ timeout: 1000 })
+  }).toPass()
+  await expect(page.getByRole('combobox', { name: 'Meter' })).toHaveText('2203 Odometer')
+})

@@ -23,7 +23,7 @@ export const assetKinds = [
   kind('AssetType', 'assets', 'assetTypes', { shownBy: ['type'] }),
   kind('Asset', 'assets', 'assets', {
     entityId: 1,
-    shownBy: ['primaryAssetIdentifier', 'description'],
+    shownBy: ['primaryAssetIdentifier', 'name'],
     // Everything is derived from the first, but nothing is just an asset.
     templates: {
       Asset: { closed: true },
@@ -59,7 +59,7 @@ export const assetKinds = [
       photoDocumentId: photo('Photo'),
       primaryAssetIdentifier: text('Asset', { required: true, column: true }),
       secondaryAssetIdentifier: text('License Plate', { column: true }),
-      description: text('Description', { required: true, column: true }),
+      name: text('Name', { required: true, column: true }),
       dispositionId: disposition(),
       assetTypeId: lookUp('Type', 'AssetType', { required: true, column: true }),
       siteId: lookUp('Site', 'Site', { required: true, column: true }),
@@ -94,8 +94,10 @@ export const assetKinds = [
   }),
 ]
 
+const ofSameAsset = { field: 'assetId', operator: 'eq', sourceValue: 'assetId' }
+
 const assetRows = [
-  ['primaryAssetIdentifier', 'description'],
+  ['primaryAssetIdentifier', 'name'],
   ['manufacturerName', 'modelName'],
   ['site.name', 'disposition.dispositionName'],
 ]
@@ -170,6 +172,11 @@ export const assetCards: Card[] = [
       },
     ],
   }),
-  detailsCard({ for: everyone, shows: 'MeterReading' }),
+  detailsCard({
+    for: everyone,
+    shows: 'MeterReading',
+    // Whoever comes from an asset reads one of its own meters.
+    more: { relatedItem: { meterAssociationId: { resource: { operation: { filter: { filters: [ofSameAsset] } } } } } },
+  }),
   detailsCard({ for: managers, shows: 'DriverAssignment' }),
 ]

@@ -72,6 +72,7 @@ export const listCard = ({
 
 interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   name?: string
+  title?: string
   /** The kind of record that it shows. */
   shows: string
   /** Its dispositions that show as steps above the form. */
@@ -93,8 +94,8 @@ const stepper = (shows: string, steps: string[]) => ({
 
 export const detailsCard = ({ shows, steps, related = [], more, ...card }: DetailsCard): Card => ({
   name: detailsName(shows),
-  ...card,
   title: spaced(shows),
+  ...card,
   view: (kinds) => {
     const kind = kindNamed(shows, kinds)
     return {

@@ -112,6 +112,7 @@ export const maintenanceKinds = [
     },
   }),
   kind('TaskPartUsage', 'maintenance', 'taskPartUsages', {
+    title: 'Part Used',
     entityId: 302,
     shownBy: ['part.description'],
     may: { create: workshop, update: workshop, delete: workshop },
@@ -214,7 +215,7 @@ export const maintenanceCards: Card[] = [
     ],
     more: { refreshes: ['WorkRequest'] },
   }),
-  detailsCard({ for: workshop, shows: 'TaskPartUsage' }),
+  detailsCard({ for: workshop, shows: 'TaskPartUsage', title: 'Part Used' }),
   detailsCard({
     for: ['driver', ...workshop],
     shows: 'WorkRequest',
@@ -230,7 +231,7 @@ export const maintenanceCards: Card[] = [
       {
         lists: 'Task',
         by: 'workRequest.workOrderId',
-        rows: [['name'], ['componentCode.description', 'estimatedHours'], ['disposition.dispositionName']],
+        rows: [['name'], ['componentCode.description'], ['disposition.dispositionName']],
         orderBy: 'taskId',
         groupBy: 'workRequest.workRequestName',
         isBlock: true,

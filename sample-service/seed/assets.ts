@@ -44,7 +44,7 @@ export const fillAssets = (records: Records) => {
       assetId,
       primaryAssetIdentifier: String(number),
       secondaryAssetIdentifier: isVehicle ? `BWC ${number * 3}` : null,
-      description: asset.description,
+      name: asset.name,
       assetTypeId: types.get(type)?.assetTypeId,
       siteId: sites[asset.site].siteId,
       manufacturerName: asset.manufacturerName,

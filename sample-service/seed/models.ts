@@ -2,7 +2,7 @@
 const models = [
   {
     type: 'Pickup',
-    description: 'Road Crew Pickup',
+    name: 'Road Crew Pickup',
     manufacturerName: 'Dunmere',
     modelName: 'Badger 20',
     firstNumber: 1101,
@@ -14,7 +14,7 @@ const models = [
   },
   {
     type: 'Van',
-    description: 'Delivery Van',
+    name: 'Delivery Van',
     manufacturerName: 'Dunmere',
     modelName: 'Heron L',
     firstNumber: 1201,
@@ -26,7 +26,7 @@ const models = [
   },
   {
     type: 'Bus',
-    description: 'Line Bus',
+    name: 'Line Bus',
     manufacturerName: 'Varnholt',
     modelName: 'Ibis 44',
     firstNumber: 2101,
@@ -38,7 +38,7 @@ const models = [
   },
   {
     type: 'Dump Truck',
-    description: 'Gravel Truck',
+    name: 'Gravel Truck',
     manufacturerName: 'Varnholt',
     modelName: 'Bison 8x4',
     firstNumber: 2201,
@@ -50,7 +50,7 @@ const models = [
   },
   {
     type: 'Fire Engine',
-    description: 'Rescue Pumper',
+    name: 'Rescue Pumper',
     manufacturerName: 'Ockley',
     modelName: 'Salamander',
     firstNumber: 2301,
@@ -62,7 +62,7 @@ const models = [
   },
   {
     type: 'Excavator',
-    description: 'Wheeled Excavator',
+    name: 'Wheeled Excavator',
     manufacturerName: 'Brasswick',
     modelName: 'Mole 210',
     firstNumber: 3101,
@@ -74,7 +74,7 @@ const models = [
   },
   {
     type: 'Wheel Loader',
-    description: 'Yard Loader',
+    name: 'Yard Loader',
     manufacturerName: 'Brasswick',
     modelName: 'Marmot 5',
     firstNumber: 3201,
@@ -86,7 +86,7 @@ const models = [
   },
   {
     type: 'Mower',
-    description: 'Park Mower',
+    name: 'Park Mower',
     manufacturerName: 'Corvane',
     modelName: 'Meadow 72',
     firstNumber: 3301,
