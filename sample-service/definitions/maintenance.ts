@@ -136,6 +136,8 @@ const taskRows = [
   ['disposition.dispositionName'],
 ]
 
+const orderedFor = ['asset.primaryAssetIdentifier', 'asset.description']
+
 const requestRows = [
   ['workRequestName'],
   ['description'],
@@ -183,7 +185,7 @@ export const maintenanceCards: Card[] = [
     for: workshop,
     icon: 'work_order',
     lists: 'WorkOrder',
-    rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['disposition.dispositionName']],
+    rows: [['workOrderIdentifier'], orderedFor, ['site.name', 'disposition.dispositionName']],
     orderBy: 'dateTimeCreated',
     dir: 'desc',
   }),
@@ -195,7 +197,7 @@ export const maintenanceCards: Card[] = [
     icon: 'analytics',
     lists: 'WorkOrder',
     canAdd: false,
-    rows: [['workOrderIdentifier'], ['asset.primaryAssetIdentifier', 'site.name'], ['dateTimeCompleted']],
+    rows: [['workOrderIdentifier'], orderedFor, ['site.name', 'dateTimeCompleted']],
     orderBy: 'dateTimeCompleted',
     dir: 'desc',
     where: [hasStatus('Closed')],
