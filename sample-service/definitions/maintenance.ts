@@ -136,7 +136,7 @@ const taskRows = [
   ['disposition.dispositionName'],
 ]
 
-const orderedFor = ['asset.primaryAssetIdentifier', 'asset.description']
+const orderedFor = ['asset.primaryAssetIdentifier', 'asset.name']
 
 const requestRows = [
   ['workRequestName'],
