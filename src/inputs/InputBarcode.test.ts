@@ -22,7 +22,8 @@ async function open(typeDescription: string, modelValue: unknown, more = {}) {
     fieldType: fieldType(typeDescription),
     ...more,
   })
-  const drawn = () => input.find('img').attributes('alt')
+  // Read out where it isn't written under the bars.
+  const drawn = () => input.find('img').attributes('alt') || input.find('.barcode').text()
   return { input, drawn, ...form }
 }
 
