@@ -14,13 +14,13 @@ let loading: Promise<void> | undefined
 
 export const canDrawBarcodes = computed(() => Boolean(renderer.value))
 
-/** Rejects without a connection; the next call tries again. */
+/** Without a connection barcodes stay mere texts, and the next call tries again. */
 export function loadBarcodeRenderer() {
   return (loading ??= import('./encoders').then(
     (loaded) => void (renderer.value = loaded),
     (failure) => {
       loading = undefined
-      throw failure
+      console.error('Barcodes can not be drawn.', failure)
     },
   ))
 }
