@@ -1,5 +1,5 @@
-import type { Card } from './card.ts'
-import { everyone, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
+import { type Card, listCard } from './card.ts'
+import { everyone, is, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
 
 /** The scope of what a person keeps for themselves; screens know it by this id. */
 const userSettingType = 2
@@ -75,13 +75,33 @@ export const systemKinds = [
   }),
 ]
 
+/** A screen that needs no description beyond its name. */
+const plainCard = (name: string, title: string, component: string, more: Partial<Card> = {}): Card => ({
+  name,
+  title,
+  for: everyone,
+  view: () => ({ name: component, title, type: 'NONE' }),
+  ...more,
+})
+
 export const systemCards: Card[] = [
-  {
-    name: 'entity-creation',
-    title: 'New Record',
+  plainCard('settings', 'Settings', 'Settings', { section: 'admin', icon: 'settings' }),
+  plainCard('navigation-settings', 'Navigation Settings', 'NavigationSettings'),
+  plainCard('notification-settings', 'Notification Settings', 'NotificationSettings'),
+  plainCard('create-new-message', 'New Message', 'CreateNewMessage'),
+  listCard({
+    name: 'notification-recipients-list',
+    title: 'Notifications',
     for: everyone,
-    view: () => ({ name: 'CreateTemplatedEntity', title: 'New Record', type: 'NONE' }),
-  },
+    section: undefined,
+    lists: 'NotificationRecipient',
+    details: 'notification-recipient-details',
+    rows: [['notificationMessage.title'], ['notificationMessage.sent']],
+    orderBy: 'notificationMessage.sent',
+    dir: 'desc',
+    where: [is('personId', '@personId')],
+  }),
+  plainCard('entity-creation', 'New Record', 'CreateTemplatedEntity'),
 ]
 
 /** What people may do beside changing records and opening cards. */

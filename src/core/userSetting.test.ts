@@ -19,9 +19,9 @@ it('writes a change only once the new setting exists, and nothing that is alread
   )
   const colors = userSetting<string[]>('colors')
   void colors.create(['red'])
-  colors.save(['red'])
+  void colors.save(['red'])
   await vi.advanceTimersByTimeAsync(0)
-  colors.save(['red', 'blue'])
+  void colors.save(['red', 'blue'])
   await vi.advanceTimersByTimeAsync(0)
   expect(update).not.toHaveBeenCalled()
 
@@ -35,14 +35,14 @@ it('writes a change only once the new setting exists, and nothing that is alread
 it('writes the last of several quick changes after the delay', async () => {
   const { update } = signInWithSettings({ numbers: [1] })
   const numbers = userSetting<number[]>('numbers', 1000)
-  numbers.save([2])
+  numbers.saveLater([2])
   await vi.advanceTimersByTimeAsync(900)
-  numbers.save([3])
+  numbers.saveLater([3])
   await vi.advanceTimersByTimeAsync(900)
   expect(update).not.toHaveBeenCalled()
 
   await vi.advanceTimersByTimeAsync(100)
-  numbers.save([3])
+  numbers.saveLater([3])
   await vi.advanceTimersByTimeAsync(1000)
   expect(update).toHaveBeenCalledOnce()
   expect(storedValues()).toEqual({ numbers: [3] })
@@ -51,7 +51,7 @@ it('writes the last of several quick changes after the delay', async () => {
 it('writes a waiting change at once when asked, for the person who made it', async () => {
   const { update } = signInWithSettings({ numbers: [1] })
   const numbers = userSetting<number[]>('numbers', 1000)
-  numbers.save([2])
+  numbers.saveLater([2])
   const flushed = numbers.flush()
   useUser().clearUserData()
 
@@ -61,7 +61,7 @@ it('writes a waiting change at once when asked, for the person who made it', asy
   expect(storedValues()).toEqual({ numbers: [2] })
 })
 
-it('logs a failed write and goes on with the next', async () => {
+it('reports a failed write and goes on with the next', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { update } = signInWithSettings({ numbers: [1] })
   for (const setting of useSettings().items ?? []) setting.value = 'not JSON'
@@ -69,11 +69,20 @@ it('logs a failed write and goes on with the next', async () => {
   expect(numbers.load()).toBeUndefined()
 
   update.mockRejectedValueOnce(new Error('away'))
-  numbers.save([2])
-  await vi.advanceTimersByTimeAsync(0)
+  await expect(numbers.save([2])).rejects.toThrow('away')
   expect(log).toHaveBeenCalledTimes(2)
 
-  numbers.save([3])
-  await vi.advanceTimersByTimeAsync(0)
+  await numbers.save([3])
   expect(numbers.load()).toEqual([3])
+})
+
+it('makes up for a setting that could not be made at the start', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { create } = signInWithSettings()
+  const numbers = userSetting<number[]>('numbers')
+  create.mockRejectedValueOnce(new Error('away'))
+  expect(await numbers.create([])).toBe(false)
+
+  await numbers.save([1])
+  expect(storedValues()).toEqual({ numbers: [1] })
 })

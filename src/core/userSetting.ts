@@ -5,8 +5,7 @@ import { useUser } from './stores/user'
 
 /**
  * One JSON value that the signed-in person keeps as a setting of their own, so that it follows them from device to
- * device. With a delay, only the last of several quick changes is written. A failed write is logged: the value stays
- * in use until the next sign-in.
+ * device. A failed write is logged, whether or not somebody waits for it: the value stays in use until the next sign-in.
  */
 export function userSetting<Value>(key: string, delay = 0) {
   const settings = useSettings()
@@ -29,44 +28,60 @@ export function userSetting<Value>(key: string, delay = 0) {
   /** Makes the setting for a person who has none yet, and answers whether there is one now. */
   async function create(value: Value | null) {
     const personId = user.data?.personId
-    const setting = {
-      id: 0,
-      referencedEntityId: personId,
-      settingTypeId: constants.Settings.SettingTypes.USER,
-      key,
-      value: value && JSON.stringify(value),
-    }
+    const find = () => settings.usersetting({ key, personId })
     await inOrder(async () => {
-      if (!settings.usersetting({ key, personId })) await settings.createSetting(setting)
-    })
-    return Boolean(settings.usersetting({ key, personId }))
+      if (!find()) await settings.createSetting(newSetting(value && JSON.stringify(value), personId))
+    }).catch(logged)
+    return Boolean(find())
   }
 
-  function save(value: Value) {
-    const personId = user.data?.personId
-    const text = JSON.stringify(value)
-    waiting = async () => {
-      const setting = settings.usersetting({ key, personId })
-      if (setting && setting.value !== text) await settings.updateSetting({ ...setting, value: text })
-    }
+  const newSetting = (value: string | null, personId?: number) => ({
+    id: 0,
+    referencedEntityId: personId,
+    settingTypeId: constants.Settings.SettingTypes.USER,
+    key,
+    value,
+  })
+
+  /** Resolves when the value is stored, and rejects when it can't be. */
+  const save = (value: Value) => inOrder(writeOf(value))
+
+  /** Leaves time for further changes, of which only the last is written. */
+  function saveLater(value: Value) {
+    waiting = writeOf(value)
     clearTimeout(timer.value)
     timer.value = setTimeout(() => void flush(), delay)
   }
 
-  /** Writes at once what is still waiting, and resolves when all is written. */
+  function writeOf(value: Value) {
+    const personId = user.data?.personId
+    const text = JSON.stringify(value)
+    return async () => {
+      const setting = settings.usersetting({ key, personId })
+      // It may not have been possible to make it at the start.
+      if (!setting) await settings.createSetting(newSetting(text, personId))
+      else if (setting.value !== text) await settings.updateSetting({ ...setting, value: text })
+    }
+  }
+
+  /** Writes at once what is still waiting, and resolves when nothing is on its way any more. */
   function flush() {
     clearTimeout(timer.value)
     timer.value = undefined
-    const write = waiting
+    if (waiting) void inOrder(waiting)
     waiting = undefined
-    return write ? inOrder(write) : writes
+    return writes
   }
 
   // One write at a time: an older value must not land after a newer one, nor a change before its setting exists.
   function inOrder(write: () => Promise<void>) {
-    writes = writes.then(write).catch((error) => console.error(`Unable to store the setting ${key}`, error))
-    return writes
+    const written = writes.then(write)
+    // Whoever saved may not wait for it; the next write goes ahead in any case.
+    writes = written.catch(logged)
+    return written
   }
 
-  return { timer, load, create, save, flush }
+  const logged = (error: unknown) => console.error(`Unable to store the setting ${key}`, error)
+
+  return { timer, load, create, save, saveLater, flush }
 }

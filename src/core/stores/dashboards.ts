@@ -60,7 +60,7 @@ export const useDashboards = defineStore('dashboards', () => {
     constants.Config.Dashboard.UPDATE_SETTINGS_DEBOUNCE_IN_MS,
   )
 
-  const { save: saveDashboardSettings, timer: updateDashboardSettingsTimeout } = setting
+  const { saveLater: saveDashboardSettings, timer: updateDashboardSettingsTimeout } = setting
 
   const dashboard = (index: number) => dashboards.value[index]
   const activeDashboard = computed(() => dashboards.value.find(({ name }) => name === activeDashboardName.value))

@@ -67,8 +67,8 @@ it('lists a proposed favourite once when the person adds it later', async () => 
   await load(items())
   expect(useNavigation().favorites).toEqual([])
 
-  useNavigation().addFavoriteNavigation('a')
-  useNavigation().addFavoriteNavigation('b')
+  await useNavigation().addFavoriteNavigation('a')
+  await useNavigation().addFavoriteNavigation('b')
   expect(useNavigation().favoritesByName).toEqual(['a', 'b'])
   expect(names(useNavigation().orderedNavigation)).toEqual(['a', 'b'])
 })
@@ -76,17 +76,16 @@ it('lists a proposed favourite once when the person adds it later', async () => 
 it('keeps favourites, own entries and their order as the person changes them', async () => {
   await load([entry('a'), entry('b'), entry('c')])
   const navigation = useNavigation()
-  navigation.setFavoriteNavigation(['b', 'no-longer-permitted'])
+  await navigation.setFavoriteNavigation(['b', 'no-longer-permitted'])
   const folder = entry('folder-1', {
     folder: true,
     items: [entry('b'), entry('folder-2', { folder: true, items: [entry('b')] })],
   })
-  navigation.setOrderedFavoriteNavigation([entry('b'), folder])
-  navigation.addFavoriteNavigation('a')
-  navigation.addFavoriteNavigation('unknown')
-  navigation.addCustomFavoriteNavigation(entry('mine', { id: 'old' }))
-  navigation.removeFavoriteNavigation('b')
-  await vi.advanceTimersByTimeAsync(0)
+  await navigation.setOrderedFavoriteNavigation([entry('b'), folder])
+  await navigation.addFavoriteNavigation('a')
+  await navigation.addFavoriteNavigation('unknown')
+  await navigation.addCustomFavoriteNavigation(entry('mine', { id: 'old' }))
+  await navigation.removeFavoriteNavigation('b')
 
   const [own] = navigation.customNavigation
   expect(own).toEqual(entry('mine', { id: expect.not.stringMatching('old'), favorite: true, custom: true }))
@@ -100,15 +99,14 @@ it('keeps favourites, own entries and their order as the person changes them', a
     ],
   })
 
-  navigation.removeCustomFavoriteNavigation(own)
+  await navigation.removeCustomFavoriteNavigation(own)
   expect(navigation.customNavigation).toEqual([])
   expect(names(navigation.orderedNavigation)).toEqual(['folder-1', 'a'])
 })
 
 it('shows the next person nothing of the one before', async () => {
   await load([entry('a', { favorite: true }), entry('b')])
-  useNavigation().addCustomFavoriteNavigation(entry('mine'))
-  await vi.advanceTimersByTimeAsync(0)
+  await useNavigation().addCustomFavoriteNavigation(entry('mine'))
 
   signInWithSettings({}, 8)
   await load([entry('a'), entry('b', { favorite: true })])

@@ -16,7 +16,9 @@ export interface NavigationPermission {
   object?: string[]
 }
 
-/** The menu: its entries, and each person's favourites among them. */
+/**
+ * The menu: its entries, and each person's favourites among them. What changes them resolves once the change is stored.
+ */
 export const useNavigation = defineStore('navigation', () => {
   const status = ref<FetchStatus>('loading')
   /** The entries that the person may open, sorted by title. */
@@ -87,7 +89,7 @@ export const useNavigation = defineStore('navigation', () => {
     const stored = orderedSetting.load()
     const tree = stored ?? jj([...favorites.value, ...customNavigation.value])
     if (!stored) void orderedSetting.create(tree)
-    setOrderedFavoriteNavigation(tree)
+    void setOrderedFavoriteNavigation(tree)
   }
 
   function markFavorites(names: string[]) {
@@ -100,54 +102,52 @@ export const useNavigation = defineStore('navigation', () => {
 
   function setFavoriteNavigation(names: string[]) {
     markFavorites(names)
-    updateFavoriteNavigationSetting()
+    return updateFavoriteNavigationSetting()
   }
 
   function setCustomNavigation(items: NavigationItem[]) {
     customNavigation.value = items
-    updateCustomNavigationSetting()
+    return updateCustomNavigationSetting()
   }
 
   function setOrderedFavoriteNavigation(tree: NavigationItem[]) {
     orderedNavigation.value = tree
-    updateOrderedNavigationSetting()
+    return updateOrderedNavigationSetting()
   }
 
-  function addFavoriteNavigation(name: string) {
+  async function addFavoriteNavigation(name: string) {
     const entry = entryNamed(name)
     if (!entry) return
     entry.favorite = true
-    updateFavoriteNavigationSetting()
     // The order begins with the favourites that the service proposes, which the person may add themselves later.
-    if (!holds(name, orderedNavigation.value)) addToOrderedNavigation(entry)
+    const isListed = holds(name, orderedNavigation.value)
+    await Promise.all([updateFavoriteNavigationSetting(), isListed || addToOrderedNavigation(entry)])
   }
 
-  function removeFavoriteNavigation(name: string) {
+  async function removeFavoriteNavigation(name: string) {
     const entry = entryNamed(name)
     if (!entry) return
     entry.favorite = false
-    updateFavoriteNavigationSetting()
-    removeFromOrderedNavigation(entry)
+    await Promise.all([updateFavoriteNavigationSetting(), removeFromOrderedNavigation(entry)])
   }
 
-  function addCustomFavoriteNavigation(item: NavigationItem) {
+  async function addCustomFavoriteNavigation(item: NavigationItem) {
     const entry = { ...item, id: uuid4(), favorite: true, custom: true }
-    setCustomNavigation([...customNavigation.value, entry])
-    addToOrderedNavigation(entry)
+    await Promise.all([setCustomNavigation([...customNavigation.value, entry]), addToOrderedNavigation(entry)])
   }
 
-  function removeCustomFavoriteNavigation(entry: NavigationItem) {
-    setCustomNavigation(customNavigation.value.filter(({ id }) => id !== entry.id))
-    removeFromOrderedNavigation(entry)
+  async function removeCustomFavoriteNavigation(entry: NavigationItem) {
+    const others = customNavigation.value.filter(({ id }) => id !== entry.id)
+    await Promise.all([setCustomNavigation(others), removeFromOrderedNavigation(entry)])
   }
 
   function addToOrderedNavigation(entry: NavigationItem) {
-    setOrderedFavoriteNavigation([...orderedNavigation.value, jj(entry)])
+    return setOrderedFavoriteNavigation([...orderedNavigation.value, jj(entry)])
   }
 
   /** Takes every entry of that name out of the tree, at any depth. Folders stay. */
   function removeFromOrderedNavigation({ name }: NavigationItem) {
-    setOrderedFavoriteNavigation(without(name, orderedNavigation.value))
+    return setOrderedFavoriteNavigation(without(name, orderedNavigation.value))
   }
 
   const updateFavoriteNavigationSetting = () => favoritesSetting.save(favoritesByName.value)
