@@ -1,0 +1,30 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../../core/api/ApiService'
+import { answer } from '../../core/api/answer.fixture'
+import { navigate } from '../../core/navigation'
+import { openRecordOf } from './openRecordOf'
+
+const workOrder = { entityId: 7, friendlyName: 'Preventive Work Order', resource: 'workorders' }
+const opened = vi.spyOn(navigate, 'to').mockResolvedValue()
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  localStorage.clear()
+  opened.mockClear()
+})
+
+it('opens the card that is named after the kind of record', async () => {
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
+  await openRecordOf(7, 31)
+  expect(opened).toHaveBeenCalledExactlyOnceWith('preventive-work-order-details', { contentId: 31 })
+})
+
+it.each([
+  ['a kind of record that the service does not know', [], 31],
+  ['a message without the key of its record', [workOrder], null],
+])('opens nothing for %s', async (_case, entities, referenceId) => {
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer(entities))
+  await expect(openRecordOf(7, referenceId)).rejects.toThrow('The record of this message is not available.')
+  expect(opened).not.toHaveBeenCalled()
+})
