@@ -4,6 +4,7 @@ import { cardDefinition } from '../definitions/card.ts'
 import { schemaOf } from '../definitions/describe.ts'
 import { kebab, type Kind } from '../definitions/kind.ts'
 import { cards, kinds, permissionsOf } from '../definitions/rooms.ts'
+import { answer } from '../editing.ts'
 import { Refusal } from '../http.ts'
 import type { Row } from '../query.ts'
 import { list } from '../resources.ts'
@@ -25,9 +26,17 @@ const settingsByScope = ({ fleet: { records } }: Call) => {
     .map((setting) => ({ setting, scope: scopeOf(setting) }))
 }
 
+/** Nobody reads what was sent to others. Rows of lists say in words whether the person has read it. */
+const deliveries = ({ fleet: { records }, account }: Call): Row[] =>
+  records
+    .all('NotificationRecipient')
+    .filter(({ personId }) => personId === account.personId)
+    .map((delivery) => ({ ...delivery, state: delivery.received ? 'Read' : 'Unread' }))
+
 export const systemActions: Record<string, (call: Call) => unknown> = {
   'GET uimanagement/schema/:name': ({ place: { name } }) => {
-    const isWanted = (kind: Kind) => kebab(kind.name) === name && Object.keys(kind.fields).length > 0
+    const isWanted = (kind: Kind) =>
+      kebab(kind.name) === name && Object.keys({ ...kind.fields, ...kind.columns }).length > 0
     return schemaOf(found(kinds.find(isWanted), name), kinds)
   },
   // "card-" and a card's name give the whole card, "view-" only what it shows.
@@ -69,6 +78,12 @@ export const systemActions: Record<string, (call: Call) => unknown> = {
     user,
     permissions: permissionsOf(role),
   }),
+
+  'GET notifications/notificationrecipients': (call) => list('NotificationRecipient', call, deliveries(call)),
+  'GET notifications/notificationrecipients/:id': (call) => {
+    const delivery = deliveries(call).find(({ notificationRecipientId: id }) => String(id) === call.place.id)
+    return answer('NotificationRecipient', found(delivery, 'message'), call)
+  },
 
   // Screens take the first setting of a key: another person's must not be among them.
   'GET settings/settings/summary': (call) =>

@@ -36,9 +36,10 @@ const lookUpResource = (target: Kind, { within, opens }: Field) => {
   }
 }
 
-const listColumn = (title: string, listVisible: boolean) => ({
+const listColumn = (title: string, listVisible: boolean, { type, format }: Partial<Field> = {}) => ({
   title,
-  type: 'string',
+  type: type ?? 'string',
+  format,
   detailVisible: false,
   listVisible,
 })
@@ -84,7 +85,10 @@ export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
   required: Object.keys(kind.fields).filter((name) => kind.fields[name].required),
   properties: Object.fromEntries([
     ...Object.keys(kind.fields).flatMap((name) => propertiesOf(kind, name, kinds)),
-    ...Object.entries(kind.columns).map(([path, title]) => [path, listColumn(title, true)]),
+    ...Object.entries(kind.columns).map(([path, column]) => [
+      path,
+      typeof column === 'string' ? listColumn(column, true) : listColumn(column.title, true, column),
+    ]),
   ]),
 })
 

@@ -73,8 +73,8 @@ export interface Kind {
   choices: Record<string, string[]>
   /** Foreign keys beside the look-ups among the fields: each with the kind it leads to. */
   references: Record<string, string>
-  /** What lists can also show of related records: the path of each field with its title. */
-  columns: Record<string, string>
+  /** What lists can also show, mostly of related records: the path of each field with its title, or all about it. */
+  columns: Record<string, string | Field>
   /** The dispositions of its workflow, each with its status. */
   dispositions: Record<string, string>
   /** Who may change such records, beside administrators. */

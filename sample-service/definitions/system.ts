@@ -1,5 +1,5 @@
 import { type Card, listCard } from './card.ts'
-import { everyone, is, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
+import { everyone, instant, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
 
 /** The scope of what a person keeps for themselves; screens know it by this id. */
 const userSettingType = 2
@@ -56,9 +56,18 @@ export const systemKinds = [
     fields: { title: text('Title', { required: true }), message: notes('Message', { required: true }) },
   }),
   kind('NotificationRecipient', 'notifications', 'notificationRecipients', {
+    entityId: 303,
+    title: 'Message',
     references: referTo('NotificationMessage', 'Person'),
     may: { create: everyone },
     isOwn: isTheirs,
+    columns: {
+      'notificationMessage.title': 'Title',
+      'notificationMessage.sentFromPerson.firstName': 'Sender First Name',
+      'notificationMessage.sentFromPerson.lastName': 'Sender Last Name',
+      'notificationMessage.sent': instant('Sent'),
+      state: 'State',
+    },
   }),
   kind('NotificationSubscription', 'notifications', 'notificationSubscriptions', {
     references: referTo('Entity'),
@@ -96,11 +105,15 @@ export const systemCards: Card[] = [
     section: undefined,
     lists: 'NotificationRecipient',
     details: 'notification-recipient-details',
-    rows: [['notificationMessage.title'], ['notificationMessage.sent']],
+    rows: [
+      ['notificationMessage.title'],
+      ['notificationMessage.sentFromPerson.firstName', 'notificationMessage.sentFromPerson.lastName'],
+      ['notificationMessage.sent', 'state'],
+    ],
     orderBy: 'notificationMessage.sent',
     dir: 'desc',
-    where: [is('personId', '@personId')],
   }),
+  plainCard('notification-recipient-details', 'Notification', 'NotificationRecipientDetail'),
   plainCard('entity-creation', 'New Record', 'CreateTemplatedEntity'),
 ]
 

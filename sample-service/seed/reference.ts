@@ -1,6 +1,7 @@
 import { dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../definitions/dataTypes.ts'
 import { expandsFor } from '../definitions/describe.ts'
-import { type Kind, ownFields, upperFirst } from '../definitions/kind.ts'
+import { kebab, type Kind, ownFields, upperFirst } from '../definitions/kind.ts'
+import { cards } from '../definitions/rooms.ts'
 import type { Records } from '../records.ts'
 import { templateId } from '../templates.ts'
 
@@ -16,7 +17,8 @@ const addEntity = ({ add }: Records, kind: Kind) => {
     displayValue: JSON.stringify(kind.shownBy),
     isTemplated: Object.keys(kind.templates).length > 0,
     customFieldsSupported: true,
-    isNotificationAllowed: true,
+    // A message about a record opens the card that is named after its kind.
+    isNotificationAllowed: cards.some(({ name }) => name === `${kebab(kind.title)}-details`),
     createPermissionName: permission('Create'),
     readPermissionName: permission('Read'),
     updatePermissionName: permission('Update'),
