@@ -35,3 +35,9 @@ const names: Names = {
  */
 export const knownParameters = (parameters?: object | null): CardParameters =>
   Object.fromEntries(Object.entries(parameters ?? {}).filter(([name]) => Object.hasOwn(names, name)))
+
+/** The key of the record that the card is about. An address may hold anything in its place. */
+export function contentIdOf(parameters?: CardParameters | null) {
+  const contentId: unknown = parameters?.contentId
+  return typeof contentId === 'number' && Number.isSafeInteger(contentId) && contentId > 0 ? contentId : undefined
+}

@@ -1,3 +1,5 @@
 import { registerComponents } from '../core/registry'
 
-registerComponents({})
+registerComponents({
+  CreateNewMessage: () => import('./messages/CreateNewMessage.vue'),
+})

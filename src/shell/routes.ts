@@ -19,6 +19,12 @@ export const routes: RouteRecordRaw[] = [
       { path: 'help', name: 'CardHelpView', component: () => import('./help/HelpPage.vue') },
       // The parameters are Base64 text, which may hold a "/".
       {
+        path: 'cards/notification-recipient-details/:cardDetail(.*)?',
+        name: 'NotificationRecipientDetails',
+        component: () => import('./messages/NotificationRecipientDetail.vue'),
+        props: true,
+      },
+      {
         path: 'cards/:cardId?/:cardDetail(.*)?',
         name: 'Card',
         component: () => import('../screens/cards/Card.vue'),

@@ -5,19 +5,25 @@ import { answer } from '../../core/api/answer.fixture'
 import { navigate } from '../../core/navigation'
 import { openRecordOf } from './openRecordOf'
 
-const workOrder = { entityId: 7, friendlyName: 'Preventive Work Order', resource: 'workorders' }
-const opened = vi.spyOn(navigate, 'to').mockResolvedValue()
+const workOrder = {
+  entityId: 7,
+  entityName: 'Vantrel.WorkOrder',
+  friendlyName: 'Preventive Work Order',
+  service: 'maintenance',
+  resource: 'workorders',
+  primaryKey: 'workOrderId',
+}
 
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
-  opened.mockClear()
+  vi.spyOn(navigate, 'to').mockResolvedValue()
 })
 
 it('opens the card that is named after the kind of record', async () => {
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
   await openRecordOf(7, 31)
-  expect(opened).toHaveBeenCalledExactlyOnceWith('preventive-work-order-details', { contentId: 31 })
+  expect(navigate.to).toHaveBeenCalledExactlyOnceWith('preventive-work-order-details', { contentId: 31 })
 })
 
 it.each([
@@ -26,5 +32,5 @@ it.each([
 ])('opens nothing for %s', async (_case, entities, referenceId) => {
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer(entities))
   await expect(openRecordOf(7, referenceId)).rejects.toThrow('The record of this message is not available.')
-  expect(opened).not.toHaveBeenCalled()
+  expect(navigate.to).not.toHaveBeenCalled()
 })
