@@ -5,6 +5,7 @@ import { editMetadataOf } from './definitions/describe.ts'
 import { type Change, isAllowed, type Kind, lowerFirst, ownFields } from './definitions/kind.ts'
 import { dispositionId } from './dispositions.ts'
 import { Refusal } from './http.ts'
+import { tellSubscribers } from './messages.ts'
 import type { Row } from './query.ts'
 import { member } from './records.ts'
 import { hiddenFields } from './templates.ts'
@@ -105,7 +106,9 @@ export const create = (name: string, body: unknown, call: Call) => {
   const row = { ...ownKey(kind, sent, call), ...initial, ...cleaned(kind, sent, initial, call) }
   requireRight(kind, 'create', row, call)
   validate(kind, row, initial, call.clock)
-  return records.add(name, row)
+  const created = records.add(name, row)
+  tellSubscribers(kind, created, ['Insert'], call)
+  return created
 }
 
 /** Only the sent fields change. */
@@ -116,12 +119,18 @@ export const update = (name: string, id: unknown, body: unknown, call: Call) => 
   requireRight(kind, 'update', row, call)
   requireRight(kind, 'update', changed, call)
   validate(kind, changed, row, call.clock)
-  return Object.assign(row, changed)
+  const hasMoved = row.dispositionId !== changed.dispositionId
+  Object.assign(row, changed)
+  tellSubscribers(kind, row, hasMoved ? ['Disposition', 'Update'] : ['Update'], call)
+  return row
 }
 
 export const remove = (name: string, id: unknown, call: Call) => {
   const { records } = call.fleet
-  requireRight(records.kindNamed(name), 'delete', existing(name, id, call), call)
+  const kind = records.kindNamed(name)
+  const row = existing(name, id, call)
+  requireRight(kind, 'delete', row, call)
   records.remove(name, id)
+  tellSubscribers(kind, row, ['Delete'], call)
   return {}
 }

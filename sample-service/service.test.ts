@@ -359,6 +359,46 @@ describe('a resource', () => {
   })
 })
 
+it('tells the subscribers of a kind of record what others do to it, and shows nobody the messages of others', async () => {
+  const [manager, administrator] = [await as('maya.okafor'), await as('alice.novak')]
+  const subscribe = async (personId: number, subscriptionType: number | string) => {
+    const body = { notificationSubscriptionId: 0, entityId: 123, subscriptionType }
+    const { notificationSubscriptionId } = (
+      await administrator('POST', 'notifications/notificationsubscriptions/create', { body })
+    ).data
+    const subscriber = { notificationSubscriberId: 0, notificationSubscriptionId, personId }
+    await administrator('POST', 'notifications/notificationSubscribers/create', { body: subscriber })
+  }
+  for (const type of [1, 'Update', 4, 'Disposition']) await subscribe(3, type)
+  await subscribe(5, 2)
+
+  const path = 'maintenance/workorders'
+  const order = { workOrderTypeId: 1, assetId: 1, siteId: 1 }
+  const { workOrderId, workOrderIdentifier } = (await administrator('POST', `${path}/create`, { body: order })).data
+  const change = (body: object) => administrator('PUT', `${path}/${workOrderId}/update`, { body })
+  await change({ notes: 'Hurry' })
+  const scheduled = { filter: { field: 'dispositionName', value: 'Scheduled' } }
+  const [{ dispositionId }] = (await administrator('GET', 'entities/dispositions', { query: scheduled })).data
+  await change({ dispositionId })
+  await administrator('DELETE', `${path}/${workOrderId}/delete`)
+
+  const query = {
+    filter: { filters: [{ field: 'notificationMessage.referenceId', operator: 'eq', value: workOrderId }] },
+    expands: ['NotificationMessage'],
+  }
+  const messages = (await manager('GET', 'notifications/NotificationRecipients', { query })).data
+  expect(messages.map((one: { notificationMessage: object }) => one.notificationMessage)).toMatchObject([
+    { title: `Work Order ${workOrderIdentifier} was created`, entityId: 123 },
+    { title: `Work Order ${workOrderIdentifier} was updated` },
+    { title: `Work Order ${workOrderIdentifier} is now Scheduled` },
+    { title: `Work Order ${workOrderIdentifier} was deleted` },
+  ])
+  expect((await administrator('GET', 'notifications/NotificationRecipients', { query })).total).toBe('0')
+  const delivery = `notifications/notificationrecipients/${messages[0].notificationRecipientId}`
+  expect((await manager('GET', delivery)).status).toBe(200)
+  expect((await administrator('GET', delivery)).status).toBe(404)
+})
+
 it('clocks a person out of one thing when they clock in to the next', async () => {
   const call = await as('theo.lindqvist')
   const open = {
