@@ -2,4 +2,5 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   CreateNewMessage: () => import('./messages/CreateNewMessage.vue'),
+  NotificationSettings: () => import('./messages/NotificationSettings.vue'),
 })
