@@ -6,6 +6,8 @@ export interface Client {
   behave: (behaviour?: Behaviour) => Promise<void>
   /** Presses the log-in button and chooses a person on the authorization server's page. */
   signIn: (person: string) => Promise<void>
+  /** The page of a colleague, who signs in with a browser of their own, at the address. */
+  invite: (person: string, address: string) => Promise<Page>
   /** The page of the authorization server, once the log-in button has been pressed. */
   openSignIn: () => Promise<Page>
 }
@@ -27,26 +29,37 @@ const showsSignIn = (popup: Page) =>
 
 /** The client with a fleet of its own, so that tests side by side never see each other's data. */
 export const test = base.extend<{ client: Client }>({
-  client: async ({ page, request, baseURL, isMobile }, use, { testId }) => {
+  client: async ({ page, browser, request, baseURL, isMobile }, use, { testId }) => {
     const service = new URL(baseURL ?? '')
     service.hostname = `vantrel-${testId}.localhost`
 
-    await page.addInitScript((origin) => {
-      localStorage.ApiBaseUrl ??= `${origin}/api`
-      localStorage.AuthBaseUrl ??= origin
-    }, service.origin)
+    const useFleet = (page: Page) =>
+      page.addInitScript((origin) => {
+        localStorage.ApiBaseUrl ??= `${origin}/api`
+        localStorage.AuthBaseUrl ??= origin
+      }, service.origin)
+    await useFleet(page)
 
-    async function openSignIn() {
+    async function openSignIn(page: Page) {
       // A phone shows it inside the app, a desktop in a window of its own.
       const shown = isMobile ? page : page.waitForEvent('popup', showsSignIn)
       await logIn(page).click()
       return shown
     }
 
+    async function signIn(page: Page, person: string) {
+      await (await openSignIn(page)).getByRole('link', { name: person }).click()
+    }
+
     await use({
-      openSignIn,
-      async signIn(person) {
-        await (await openSignIn()).getByRole('link', { name: person }).click()
+      openSignIn: () => openSignIn(page),
+      signIn: (person) => signIn(page, person),
+      async invite(person, address) {
+        const colleague = await browser.newPage()
+        await useFleet(colleague)
+        await colleague.goto(address)
+        await signIn(colleague, person)
+        return colleague
       },
       async behave(behaviour = {}) {
         // Only browsers know that every name under "localhost" is this machine.

@@ -1,0 +1,33 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './client'
+
+const list = '/#/mobile/cards/notification-recipients-list'
+
+async function send(page: Page, subject: string, message: string) {
+  await page.getByLabel('Subject').fill(subject)
+  await page.getByRole('textbox', { name: 'Message' }).fill(message)
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect(page.getByText('Message sent successfully.')).toBeVisible()
+}
+
+test('a message reaches a colleague, and their answer comes back', async ({ page, client }) => {
+  await page.goto(list)
+  await client.signIn('Alice')
+  await page.getByRole('button', { name: 'Add' }).click()
+  await page.getByRole('combobox', { name: 'Recipient' }).click()
+  await page.getByText('Lindqvist, Theo').click()
+  await send(page, 'Brake pads are here', 'They lie on your bench.')
+
+  const theo = await client.invite('Theo', list)
+  await theo.getByText('Brake pads are here').click()
+  await expect(theo.getByLabel('From')).toHaveValue('Alice Novak')
+  await expect(theo.getByRole('textbox', { name: 'Message' })).toHaveValue('They lie on your bench.')
+  await expect(theo.getByLabel('Received')).toHaveValue(/./)
+  await theo.getByRole('button', { name: 'Reply' }).click()
+  await expect(theo.getByRole('combobox', { name: 'Recipient' })).toHaveText('Novak, Alice')
+  await send(theo, 'Found them', 'Thank you.')
+
+  await page.getByRole('button', { name: 'Back' }).click()
+  await page.getByText('Found them').click()
+  await expect(page.getByLabel('From')).toHaveValue('Theo Lindqvist')
+})
