@@ -51,9 +51,10 @@ export const initialValues = (kind: Kind, { account, fleet: { records } }: Call)
   return { ...Object.fromEntries(fields), ...(first && { dispositionId: dispositionId(records, kind.name, first) }) }
 }
 
-export const existing = (name: string, id: unknown, { fleet: { records } }: Call) => {
+export const existing = (name: string, id: unknown, { fleet: { records }, account }: Call) => {
   const row = records.find(name, id)
-  if (!row) throw new Refusal(404, `This ${records.kindNamed(name).title} does not exist.`)
+  const { title, shownTo } = records.kindNamed(name)
+  if (!row || (shownTo && !shownTo(row, account.personId))) throw new Refusal(404, `This ${title} does not exist.`)
   return row
 }
 

@@ -8,9 +8,10 @@ import { fillLocations } from './seed/locations.ts'
 import { fillMaintenance } from './seed/maintenance.ts'
 import { fillMaintenanceCodes } from './seed/maintenanceCodes.ts'
 import { fillMeasures } from './seed/measures.ts'
+import { fillMessages } from './seed/messages.ts'
 import { fillPeople } from './seed/people.ts'
 import { fillReference } from './seed/reference.ts'
-import { fillSettings } from './seed/settings.ts'
+import { fillOwnSettings, fillSettings } from './seed/settings.ts'
 
 /** What a test can make go wrong. */
 export interface Behaviour {
@@ -42,6 +43,8 @@ export const createFleet = (name: string) => {
   fillInventory(records)
   fillMaintenance(records)
   fillIntakes(records)
+  fillMessages(records)
+  fillOwnSettings(records)
 
   const account = (username: string) => {
     const user = records.find('User', username)

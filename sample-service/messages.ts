@@ -11,14 +11,18 @@ const events = {
   Disposition: { number: 5, told: 'is now' },
 }
 
-export const send = ({ add }: Records, message: Row, personIds: Iterable<unknown>) => {
+export const aboutRecord = ({ entityId, key }: Kind, row: Row) => ({ entityId, referenceId: row[key] })
+export const newsOf = ({ title, shownBy }: Kind, row: Row, ...told: unknown[]) =>
+  [title, ...shownBy.map((field) => row[field]), ...told].filter(Boolean).join(' ')
+
+export const send = ({ add }: Records, message: Row, personIds: Iterable<unknown>, received: string | null = null) => {
   const { notificationMessageId } = add('NotificationMessage', { entityId: null, referenceId: null, ...message })
-  for (const personId of personIds) add('NotificationRecipient', { notificationMessageId, personId, received: null })
+  for (const personId of personIds) add('NotificationRecipient', { notificationMessageId, personId, received })
 }
 
 /** Each subscriber gets one message, about the first of the events. Whoever caused it knows already. */
 export const tellSubscribers = (
-  { entityId, key, title, shownBy }: Kind,
+  kind: Kind,
   row: Row,
   happened: (keyof typeof events)[],
   { fleet: { records }, account: { person, personId: author }, clock }: Call,
@@ -29,20 +33,16 @@ export const tellSubscribers = (
     const subscribers = records.all('NotificationSubscriber').filter((subscriber) => {
       const subscription = records.find('NotificationSubscription', subscriber.notificationSubscriptionId)
       const isWanted = [event, String(number)].includes(String(subscription?.subscriptionType))
-      return isWanted && subscription?.entityId === entityId && !told.has(subscriber.personId)
+      return isWanted && subscription?.entityId === kind.entityId && !told.has(subscriber.personId)
     })
     const personIds = new Set(subscribers.map(({ personId }) => personId))
     if (!personIds.size) continue
 
     const disposition = event === 'Disposition' && records.find('Disposition', row.dispositionId)?.dispositionName
-    const news = [title, ...shownBy.map((field) => row[field]), verb, disposition].filter(Boolean).join(' ')
-    const message = `${news}, by ${person.firstName} ${person.lastName}.`
-    const about = { entityId, referenceId: row[key] }
-    send(
-      records,
-      { title: news, message, sent: clock.now.toISOString(), sentFromPersonId: author, ...about },
-      personIds,
-    )
+    const title = newsOf(kind, row, verb, disposition)
+    const message = `${title}, by ${person.firstName} ${person.lastName}.`
+    const sent = { sent: clock.now.toISOString(), sentFromPersonId: author }
+    send(records, { title, message, ...sent, ...aboutRecord(kind, row) }, personIds)
     personIds.forEach((personId) => told.add(personId))
   }
 }

@@ -6,8 +6,16 @@ import type { Row } from './query.ts'
 import { member } from './records.ts'
 import { findRoute } from './routes.ts'
 
-/** One page of the records that the request asks for, out of all or out of the given ones. */
-export const list = (name: string, { fleet, query, clock }: Call, rows?: Row[]) => {
+const readable = (name: string, { fleet: { records }, account }: Call) => {
+  const { shownTo } = records.kindNamed(name)
+  if (!shownTo) return undefined
+  const shown = records.all(name).map((row) => shownTo(row, account.personId))
+  return shown.filter((row) => row !== undefined)
+}
+
+/** One page of the records that the request asks for, out of all that the person may read or out of the given ones. */
+export const list = (name: string, call: Call, rows = readable(name, call)) => {
+  const { fleet, query, clock } = call
   const { data, total } = fleet.records.list(name, query, clock, rows)
   return json(data, 200, { 'vantrel-total-count': String(total) })
 }

@@ -3,8 +3,7 @@ import { keepCustomValue } from '../customFields.ts'
 import { cardDefinition } from '../definitions/card.ts'
 import { schemaOf } from '../definitions/describe.ts'
 import { kebab, type Kind } from '../definitions/kind.ts'
-import { cards, kinds, permissionsOf } from '../definitions/rooms.ts'
-import { answer } from '../editing.ts'
+import { cards, kinds, menuEntries, permissionsOf } from '../definitions/rooms.ts'
 import { Refusal } from '../http.ts'
 import type { Row } from '../query.ts'
 import { list } from '../resources.ts'
@@ -26,13 +25,6 @@ const settingsByScope = ({ fleet: { records } }: Call) => {
     .map((setting) => ({ setting, scope: scopeOf(setting) }))
 }
 
-/** Nobody reads what was sent to others. Rows of lists say in words whether the person has read it. */
-const deliveries = ({ fleet: { records }, account }: Call): Row[] =>
-  records
-    .all('NotificationRecipient')
-    .filter(({ personId }) => personId === account.personId)
-    .map((delivery) => ({ ...delivery, state: delivery.received ? 'Read' : 'Unread' }))
-
 export const systemActions: Record<string, (call: Call) => unknown> = {
   'GET uimanagement/schema/:name': ({ place: { name } }) => {
     const isWanted = (kind: Kind) =>
@@ -48,13 +40,7 @@ export const systemActions: Record<string, (call: Call) => unknown> = {
     )
     return place.name.startsWith('view-') ? card.view(kinds) : cardDefinition(card, kinds)
   },
-  'GET uimanagement/navigation': () =>
-    cards
-      .filter(({ section }) => section)
-      .map(({ name, title, icon, section, favorite = false }, index) => {
-        const entry = { id: name, name, title, icon, section, favorite }
-        return { ...entry, mobile: true, browser: true, ordinal: index + 1 }
-      }),
+  'GET uimanagement/navigation': () => menuEntries,
   'GET uimanagement/navigationpermissions': () =>
     cards.map(({ name }) => ({ name, card: [name], action: [], object: [] })),
 
@@ -78,12 +64,6 @@ export const systemActions: Record<string, (call: Call) => unknown> = {
     user,
     permissions: permissionsOf(role),
   }),
-
-  'GET notifications/notificationrecipients': (call) => list('NotificationRecipient', call, deliveries(call)),
-  'GET notifications/notificationrecipients/:id': (call) => {
-    const delivery = deliveries(call).find(({ notificationRecipientId: id }) => String(id) === call.place.id)
-    return answer('NotificationRecipient', found(delivery, 'message'), call)
-  },
 
   // Screens take the first setting of a key: another person's must not be among them.
   'GET settings/settings/summary': (call) =>

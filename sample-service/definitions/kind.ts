@@ -79,6 +79,10 @@ export interface Kind {
   dispositions: Record<string, string>
   /** Who may change such records, beside administrators. */
   may: Partial<Record<Change, Role[]>>
+  /** Who may look up such records. Forms name the ones that they show to everybody. */
+  readers: Role[]
+  /** How lists show a record to this person: nothing for records that are kept from them. */
+  shownTo?: (row: Record<string, unknown>, personId: number) => Record<string, unknown> | undefined
   /** Tells the records that this person may change whatever else the rights say. */
   isOwn?: (row: Record<string, unknown>, personId: number) => boolean
   templates: Record<string, Template>
@@ -113,6 +117,7 @@ export const kind = (name: string, area: string, resource: string, more: Partial
   columns: {},
   dispositions: {},
   may: {},
+  readers: everyone,
   templates: {},
   collections: {},
   queries: {},

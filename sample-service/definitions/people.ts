@@ -1,5 +1,5 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { disposition, instant, is, kind, lookUp, managers, now, photo, referTo, text, yesNo } from './kind.ts'
+import { disposition, instant, is, kind, lookUp, managers, now, photo, referTo, text, workshop, yesNo } from './kind.ts'
 import { region } from './locations.ts'
 
 export const peopleKinds = [
@@ -20,6 +20,7 @@ export const peopleKinds = [
     shownBy: ['firstName', 'lastName'],
     dispositions: { Active: 'Active', Inactive: 'Inactive' },
     may: { create: ['manager'], update: ['manager'] },
+    readers: workshop,
     templates: {
       Person: {},
       'New Driver': { under: 'Person', presets: { jobTitle: 'Driver', isDriver: true } },

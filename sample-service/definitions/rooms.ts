@@ -35,12 +35,20 @@ export const cards = [
   ...systemCards,
 ]
 
+export const menuEntries = cards
+  .filter(({ section }) => section)
+  .map(({ name, title, icon, section, favorite = false }, index) => {
+    const entry = { id: name, name, title, icon, section, favorite }
+    return { ...entry, mobile: true, browser: true, ordinal: index + 1 }
+  })
+
 const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })
 
 export const permissionsOf = (role: Role) => {
   const objects = kinds.flatMap((kind) => {
     const changes = (['create', 'update', 'delete'] as const).filter((change) => isAllowed(kind, change, role))
-    return ['read', ...changes].map((change) => `${kind.name}Objects-${upperFirst(change)}`)
+    const rights = kind.readers.includes(role) ? ['read', ...changes] : changes
+    return rights.map((change) => `${kind.name}Objects-${upperFirst(change)}`)
   })
   const actions = Object.keys(actionPermissions).filter((name) => actionPermissions[name].includes(role))
   const opened = cards.filter((card) => card.for.includes(role)).map(({ name }) => name)

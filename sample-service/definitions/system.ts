@@ -1,5 +1,5 @@
 import { type Card, listCard } from './card.ts'
-import { everyone, instant, kind, notes, referTo, type Role, text, yesNo } from './kind.ts'
+import { everyone, instant, kind, notes, referTo, type Role, text, workshop, yesNo } from './kind.ts'
 
 /** The scope of what a person keeps for themselves; screens know it by this id. */
 const userSettingType = 2
@@ -59,8 +59,11 @@ export const systemKinds = [
     entityId: 303,
     title: 'Message',
     references: referTo('NotificationMessage', 'Person'),
-    may: { create: everyone },
-    isOwn: isTheirs,
+    // Whoever can't look up colleagues has nobody to begin a message to, but may answer, which makes a new record.
+    may: { create: workshop },
+    isOwn: (delivery, personId) => !delivery.notificationRecipientId || isTheirs(delivery, personId),
+    shownTo: (delivery, personId) =>
+      isTheirs(delivery, personId) ? { ...delivery, state: delivery.received ? 'Read' : 'Unread' } : undefined,
     columns: {
       'notificationMessage.title': 'Title',
       'notificationMessage.sentFromPerson.firstName': 'Sender First Name',

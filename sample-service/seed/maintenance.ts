@@ -129,4 +129,16 @@ export const fillMaintenance = (records: Records) => {
     addRequest(next, ['In Progress', 'Requested'], place)
     addRequest(next + 1, ['Requested', 'Requested'], place)
   }
+
+  // The parts clerk lends a hand, and has been at it since an hour and a half.
+  const clerk = people.find(({ jobTitle }) => jobTitle === 'Parts Clerk')
+  add('TimeSegment', {
+    timeManagerId: all('TimeManager').find(({ personId }) => personId === clerk?.personId)?.timeManagerId,
+    taskId: all('Task').findLast((task) => task.dispositionId === dispositionId(records, 'Task', 'In Progress'))
+      ?.taskId,
+    laborActivityId: null,
+    startTime: new Date(Date.now() - 90 * 60_000).toISOString(),
+    endTime: null,
+    duration: null,
+  })
 }

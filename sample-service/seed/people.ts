@@ -2,7 +2,6 @@ import { dispositionId } from '../dispositions.ts'
 import type { Records } from '../records.ts'
 import { regionId } from './locations.ts'
 import { addPicture } from './pictures.ts'
-import { daysAgo } from './time.ts'
 
 const sites = ['Harbor Street Yard', 'North Depot', 'Mill Road Workshop', 'Airport Garage']
 
@@ -55,17 +54,4 @@ export const fillPeople = (records: Records) => {
 
   const activities = ['Shop Cleaning', 'Training', 'Meeting', 'Parts Run', 'Break']
   activities.forEach((name, index) => add('LaborActivity', { code: `L${index + 1}0`, name }))
-
-  const manager = all('Person').find(({ jobTitle }) => jobTitle === 'Fleet Manager')?.personId
-  const { notificationMessageId } = add('NotificationMessage', {
-    title: 'Yard closed on Saturday',
-    message: 'The Harbor Street Yard is being resurfaced. Please park at the North Depot.',
-    sent: daysAgo(1),
-    sentFromPersonId: manager,
-    entityId: null,
-    referenceId: null,
-  })
-  for (const { personId } of all('User')) {
-    if (personId !== manager) add('NotificationRecipient', { notificationMessageId, personId, received: null })
-  }
 }
