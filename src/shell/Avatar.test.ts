@@ -19,5 +19,10 @@ it('draws a person by photo, and by initials when there is none', async () => {
   expect(fetchDocument).toHaveBeenCalledTimes(1)
 
   fetchDocument.mockResolvedValue(answer({ file: 'data:image/png;base64,AA==' }))
-  expect((await draw({ photoDocumentId: 7 })).get('img').attributes('src')).toBe('data:image/png;base64,AA==')
+  const avatar = await draw({ photoDocumentId: 7 })
+  expect(avatar.get('img').attributes('src')).toBe('data:image/png;base64,AA==')
+
+  await avatar.setProps({ user: { firstName: 'Theo', lastName: 'Lindqvist' } })
+  expect(avatar.find('img').exists()).toBe(false)
+  expect(avatar.text()).toBe('TL')
 })

@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
+import { useEntities } from './entities'
 import { useSecurity } from './security'
 import { useUser } from './user'
 
@@ -11,6 +12,15 @@ const account = (username: string) =>
     user: { personId: 5, username },
     permissions: [{ name: 'PrintBarcodes', permissionTypeId: 2 }],
   })
+
+const people = {
+  entityId: 3,
+  entityName: 'Vantrel.Person',
+  friendlyName: 'Person',
+  service: 'personnel',
+  resource: 'personnel',
+  primaryKey: 'personId',
+}
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -26,6 +36,18 @@ it('answers with the person held while reading anew', async () => {
   request.mockResolvedValueOnce(account('ana.renamed'))
   expect((await useUser().fetchUser()).username).toBe('ana')
   await vi.waitFor(() => expect(useUser().data?.username).toBe('ana.renamed'))
+})
+
+it('follows what people change in their own record', async () => {
+  vi.spyOn(ApiService, 'get').mockResolvedValue(account('ana'))
+  const read = vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ firstName: 'Anna', photoDocumentId: 9 }))
+  await useUser().fetchUser()
+  for (const itemId of [4, 5]) useEntities().updateEntityActions({ action: 'update', itemId, entity: people })
+
+  await vi.waitFor(() =>
+    expect(useUser().data).toMatchObject({ firstName: 'Anna', photoDocumentId: 9, username: 'ana' }),
+  )
+  expect(read).toHaveBeenCalledExactlyOnceWith('personnel', 'personnel', 5)
 })
 
 it('does not bring back a person who left before the answer came', async () => {

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import type { CurrentUser } from '../types'
+import { useEntityActions } from '../useEntityActions'
 import { useSecurity } from './security'
 
 export const useUser = defineStore('user', () => {
@@ -39,6 +40,18 @@ export const useUser = defineStore('user', () => {
       }
       throw failure
     }
+  }
+
+  // People also change their own name and photo.
+  useEntityActions(({ entityName, itemId }) => {
+    if (entityName === 'Vantrel.Person' && itemId === data.value?.personId) takeProfile(itemId).catch(console.error)
+  })
+
+  async function takeProfile(personId: number) {
+    const { data: person } = await ApiService.fetchItem<CurrentUser>('personnel', 'personnel', personId)
+    if (data.value?.personId !== personId) return
+    const { firstName, lastName, photoDocumentId } = person
+    data.value = { ...data.value, firstName, lastName, photoDocumentId }
   }
 
   function setUsername(name: string) {
