@@ -39,6 +39,12 @@ export function closeToast(id: number) {
   if (index >= 0) toasts.splice(index, 1)
 }
 
+/** For a sign-out: what was said to one person is not for the next. */
+export function clearMessages() {
+  toasts.length = 0
+  while (questions.length) answerQuestion(false)
+}
+
 export function answerQuestion(confirmed: boolean) {
   questions.shift()?.answer(confirmed)
 }

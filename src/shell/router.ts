@@ -4,6 +4,7 @@ import { messages } from '../core/messages'
 import { connectRouter } from '../core/navigation'
 import { useApp } from '../core/stores/app'
 import { useAuth } from '../core/stores/auth'
+import { useUser } from '../core/stores/user'
 import { routes } from './routes'
 
 const login = (wanted: RouteLocationNormalized) => ({ path: '/login', query: { redirect: wanted.fullPath } })
@@ -18,6 +19,18 @@ export function createAppRouter() {
     const isSignedIn = auth.isAuthenticated && app.appInitStep >= app.appInitTotalSteps
     if (to.meta.requiresAuth) return isSignedIn || login(to)
     if (to.meta.requiresNoAuth && isSignedIn) return '/'
+  })
+
+  // The browser's history outlives a sign-out. Neither Back nor the way from the login page leads the next person to a
+  // page of the one before, with what they had typed there.
+  const person = () => useUser().data?.personId
+  router.beforeEach(({ meta, redirectedFrom }) => {
+    const owner = history.state?.person
+    if (meta.requiresAuth && !redirectedFrom && owner && owner !== person()) return '/'
+  })
+  router.afterEach(({ meta }, _from, failure) => {
+    if (failure || !meta.requiresAuth || history.state?.person === person()) return
+    history.replaceState({ ...history.state, person: person(), listPlace: undefined }, '')
   })
 
   // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.

@@ -20,13 +20,16 @@ import { useUser } from './user'
 /** How long a step may take, in milliseconds: a service that never answers must keep nobody waiting for ever. */
 const PATIENCE = 60_000
 
+/** A card in a browser window of its own comes without the person's dashboards, which the first window shows. */
+const isOpenedAlone = () => Boolean(window.opener)
+
 /** Each waited for, in this order: the dashboards and the menu read the person, the permissions and the settings. */
 const steps = [
   () => useUser().fetchUser(),
   () => useSettings().fetchSettingTypes(),
   () => useNavigation().fetchNavigationPermissions(),
   () => useSettings().fetchSettings(),
-  () => useDashboards().fetchDashboards(useDevice().isMobile),
+  () => useDashboards().fetchDashboards(useDevice().isMobile || isOpenedAlone()),
   () => useNavigation().fetchNavigation(),
   () => useNotifications().fetchNotificationSubscriptions(),
   () => useState().fetchAllStates(),
@@ -77,6 +80,14 @@ export const useApp = defineStore('app', () => {
     })
   }
 
+  /** Part of signing out: no screen may open before the data of the next person is there. */
+  function clear() {
+    startUp++
+    status.value = 'loading'
+    appInitStep.value = 0
+    printEvent.value = null
+  }
+
   function setApiUrl(address: string) {
     CookieStorage.set('ApiBaseUrl', address)
     apiUrl.value = address
@@ -107,6 +118,7 @@ export const useApp = defineStore('app', () => {
     apiUrl,
     printEvent,
     init,
+    clear,
     setApiUrl,
     getApiUrl,
     print,

@@ -8,8 +8,11 @@ import { session } from '../auth/session'
 import { signInRequest } from '../auth/signInRequest'
 import { TokenClient, type TokenInfo } from '../auth/TokenClient'
 import { CookieStorage } from '../browser/storage'
+import { clearMessages } from '../messages'
 import { SecretStore } from '../phone/secretStore'
 import { settings } from '../settings'
+import { useApp } from './app'
+import { useCards } from './cards'
 import { useDashboards } from './dashboards'
 import { useDevice } from './device'
 import { useNotifications } from './notifications'
@@ -181,11 +184,14 @@ export const useAuth = defineStore('auth', () => {
     useTimeClock().stopTimeClock()
     useNotifications().stopPollingForNotifications()
     useRuleOperators().stopRetrying()
+    useCards().closeExternalCards()
+    clearMessages()
     try {
       const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
       await Promise.race([useDashboards().clearDashboards(), impatience]).catch(console.error)
       await performLogoutRequests()
     } finally {
+      useApp().clear()
       useUser().clearUserData()
       status.value = 'loading'
       CookieStorage.remove('currentuser')

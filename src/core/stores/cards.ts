@@ -59,6 +59,12 @@ export const useCards = defineStore('cards', () => {
     externalWindows.value = [...externalWindows.value, { uuid, externalWindow }]
   }
 
+  /** Part of signing out: they go on showing what only this person may see. */
+  function closeExternalCards() {
+    for (const { externalWindow } of externalWindows.value) externalWindow.close()
+    externalWindows.value = []
+  }
+
   function applyCardConfiguration(configuration: AppliedCardConfiguration) {
     latestCardConfig.value = configuration
   }
@@ -73,6 +79,7 @@ export const useCards = defineStore('cards', () => {
     apiFetchCard,
     saveCard,
     openExternalCard,
+    closeExternalCards,
     applyCardConfiguration,
   }
 })

@@ -179,6 +179,14 @@ export const useDashboards = defineStore('dashboards', () => {
     updateDashboardSettings()
   }
 
+  /** Keeps where the person has put the float's window. */
+  function placeFloat({ i }: DashboardCard, place: Pick<StoredCard, 'x' | 'y' | 'w' | 'h'>) {
+    const float = activeDashboard.value?.floats.find((held) => held.i === i)
+    if (!float) return
+    Object.assign(float, place)
+    updateDashboardSettings()
+  }
+
   function updateDashboardSettings() {
     saveDashboardSettings(
       dashboards.value.map(({ unloaded, ...board }) => ({
@@ -220,6 +228,7 @@ export const useDashboards = defineStore('dashboards', () => {
     removeCardFromDashboard,
     removeFloatFromDashboard,
     updateCurrentDashboardCardParameters,
+    placeFloat,
     updateDashboardSettings,
     saveDashboardSettings,
     clearDashboards,

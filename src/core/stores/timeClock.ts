@@ -114,8 +114,10 @@ export const useTimeClock = defineStore('timeClock', () => {
 
   /** Clocking out of a task may leave the person clocked into something else: what the service answers counts. */
   async function stamp(request: Promise<{ data: TimeSegment }>) {
+    const personId = useUser().data?.personId
     const { data } = await request
-    currentTimeSegment.value = data
+    // Somebody else may have signed in meanwhile.
+    if (personId === useUser().data?.personId) currentTimeSegment.value = data
     return data
   }
 

@@ -1,0 +1,138 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, inject } from 'vue'
+import { cardHostKey } from '../../core/contexts'
+import { openWindow } from '../../core/phone/windows'
+import { registerComponents } from '../../core/registry'
+import { useCards } from '../../core/stores/cards'
+import { useDashboards } from '../../core/stores/dashboards'
+import { useDevice } from '../../core/stores/device'
+import { signInWithSettings, storedValues } from '../../core/userSetting.fixture'
+import OverlayHost from './OverlayHost.vue'
+
+vi.mock('../../core/phone/windows')
+
+const Question = defineComponent({
+  props: { parameters: { type: Object, default: null } },
+  setup(props) {
+    const host = inject(cardHostKey)
+    return () => h('button', { class: 'answer', onClick: host?.close }, `Question ${props.parameters?.contentId}`)
+  },
+})
+
+const boards = [
+  {
+    name: 'Default',
+    cards: [{ name: 'costs' }],
+    floats: [
+      { name: 'kept', title: 'Kept', x: 5000, y: 40, w: 500, h: 450, parameters: { contentId: 1 } },
+      { name: 'gone', title: 'Gone', x: 0, y: 0 },
+    ],
+  },
+]
+
+const settle = async () => {
+  await vi.runAllTimersAsync()
+  await vi.dynamicImportSettled()
+  await vi.runAllTimersAsync()
+}
+const windowNamed = (name: string) => document.querySelector<HTMLElement>(`[role=dialog][aria-label=${name}]`)
+const shown = () => [...document.querySelectorAll('.answer')].map(({ textContent }) => textContent)
+const press = (name: string, button: string) =>
+  windowNamed(name)?.querySelector<HTMLElement>(`[title=${button}]`)?.click()
+
+async function open(isMobile: boolean) {
+  Object.assign(useDevice(), { isMobile, isDesktop: !isMobile })
+  const dashboards = useDashboards()
+  await dashboards.fetchDashboards(isMobile)
+  mount(OverlayHost, { attachTo: document.body })
+  await settle()
+  return dashboards
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  registerComponents({ Question: async () => ({ default: Question }) })
+  vi.spyOn(useCards(), 'fetchCard').mockImplementation(async (name) => {
+    const view = { name: name === 'gone' ? 'Unknown' : 'Question' }
+    return { name, title: name, container: { rows: [{ columns: [{ view }] }] } }
+  })
+  signInWithSettings({ dashboards: boards })
+})
+
+it('fills a phone with what was opened now, and leaves the boards as they are', async () => {
+  const dashboards = await open(true)
+  expect(shown()).toEqual([])
+
+  await dashboards.addFloatToCurrentDashboard({ name: 'first', parameters: { contentId: 2 } })
+  await dashboards.addFloatToCurrentDashboard({ name: 'second', parameters: { contentId: 3 } })
+  await settle()
+  expect(shown()).toEqual(['Question 3'])
+
+  for (const remaining of [['Question 2'], []]) {
+    document.querySelector<HTMLElement>('.answer')?.click()
+    await settle()
+    expect(shown()).toEqual(remaining)
+  }
+  expect(storedValues().dashboards).toEqual(boards)
+})
+
+it('shows each float of a desktop in a window inside the page, the one used last in front', async () => {
+  const dashboards = await open(false)
+  expect(shown()).toEqual(['Question 1'])
+  expect(windowNamed('Gone')?.textContent).toContain('not available any more')
+  const frame = windowNamed('Kept')?.querySelector<HTMLElement>('.window')
+  expect(frame?.style.left).toBe(`${innerWidth - 500}px`)
+
+  const layer = (name: string) => Number(windowNamed(name)?.style.zIndex)
+  for (const [used, other] of [
+    ['Kept', 'Gone'],
+    ['Gone', 'Kept'],
+  ]) {
+    windowNamed(used)?.querySelector<HTMLElement>('button')?.focus()
+    await flushPromises()
+    expect(layer(used)).toBeGreaterThan(layer(other))
+  }
+
+  windowNamed('Gone')
+    ?.querySelector('h2')
+    ?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }))
+  await settle()
+  expect(dashboards.activeDashboard?.floats).toMatchObject([{ name: 'kept' }])
+})
+
+it('keeps where a window was moved to, unless it is pinned', async () => {
+  await open(false)
+  const title = windowNamed('Kept')?.querySelector('h2')
+  const moveLeft = async () => {
+    title?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true }))
+    await settle()
+    return storedValues().dashboards[0].floats.find(({ name }: { name: string }) => name === 'kept').x
+  }
+  const moved = await moveLeft()
+  expect(moved).toBeLessThan(innerWidth - 500)
+
+  press('Kept', 'Pin')
+  await flushPromises()
+  expect(await moveLeft()).toBe(moved)
+})
+
+it('moves a float to a browser window of its own, unless that is blocked', async () => {
+  const dashboards = await open(false)
+  vi.mocked(openWindow).mockReturnValueOnce(null)
+  press('Kept', 'Popup')
+  await settle()
+  expect(dashboards.activeDashboard?.floats).toHaveLength(2)
+
+  vi.mocked(openWindow).mockReturnValueOnce({ close() {}, onLoadStart() {}, onLoadError() {}, onExit() {} })
+  press('Kept', 'Popup')
+  await settle()
+  expect(openWindow).toHaveBeenLastCalledWith(
+    '#/mobile/cards/kept/eyJjb250ZW50SWQiOjF9',
+    expect.any(String),
+    expect.any(String),
+  )
+  expect(dashboards.activeDashboard?.floats).toMatchObject([{ name: 'gone' }])
+})
