@@ -31,3 +31,17 @@ test('a message reaches a colleague, and their answer comes back', async ({ page
   await page.getByText('Found them').click()
   await expect(page.getByLabel('From')).toHaveValue('Theo Lindqvist')
 })
+
+test('a message about a record leads to that record', async ({ page, client }) => {
+  await page.goto(list)
+  await client.signIn('Theo')
+  await page.getByText(/Work Order .+ is now In Progress/).click()
+  const title = page.getByLabel('Title')
+  await expect(title).toHaveValue(/WO-\d+/)
+  const [number] = (await title.inputValue()).match(/WO-\d+/) ?? []
+  await page.getByRole('button', { name: 'View Details' }).click()
+  await expect(page.getByRole('heading', { name: `Work Order: ${number}` })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect(title).toBeVisible()
+})
