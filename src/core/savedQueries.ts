@@ -1,13 +1,26 @@
 import { ApiService } from './api/ApiService'
-import { allOf, equals } from './api/query'
-import type { QueryOperation } from './types'
+import { allOf, equals, formatFilter } from './api/query'
+import { fieldPath } from './api/queryBuilder'
+import { constants } from './constants'
+import { useSecurity } from './stores/security'
+import { useUser } from './stores/user'
+import type { Entity, QueryOperation } from './types'
+import { jj } from './values'
 
-/** A query that people have saved for a kind of record. */
+/** A query that a person has saved for a kind of record. */
 export interface SavedQuery {
+  /** 0 until it is stored. */
   queryId: number
   name: string
-  /** JSON text that holds the `operation`. */
-  value: string
+  /** What it finds. */
+  entityId: number
+  entity?: Entity
+  /** Whose it is; nobody's when it came with the service. */
+  personId: number | null
+  /** Who is offered it. */
+  queryAvailabilityId: number
+  /** JSON text that holds the `operation` and, when it was saved from a table, the table's `columns`. */
+  value: string | null
 }
 
 /** Takes the entity's name without "Vantrel.". */
@@ -19,10 +32,32 @@ export async function fetchSavedQueries(entityName: string) {
 }
 
 /** Nothing where the text is damaged. */
-export function savedOperation({ value }: SavedQuery): QueryOperation | undefined {
+export function savedOperation({ value }: Pick<SavedQuery, 'value'>): QueryOperation | undefined {
   try {
-    return JSON.parse(value).operation
+    return JSON.parse(value ?? '')?.operation
   } catch (failure) {
     console.error('Unable to read the saved query', failure)
   }
+}
+
+/** A new one belongs to whoever makes it. */
+export function mayChangeQuery({ queryId, personId }: Pick<SavedQuery, 'queryId' | 'personId'>) {
+  const isOwn = !queryId || (Boolean(personId) && personId === useUser().data?.personId)
+  return isOwn || useSecurity().hasPermission(constants.Security.ActionPermissions.ALLOW_MODIFICATION_OF_VSNS_ENTRIES)
+}
+
+/** The operation with paths in place of the names of columns. The list that gets it knows its custom fields again. */
+export function withFieldPaths(operation: QueryOperation): QueryOperation {
+  const copy = jj(operation)
+  if (copy.filter?.filters) {
+    formatFilter(copy.filter, (condition) => {
+      condition.field = fieldPath(condition.field)
+      if (condition.alternateField) condition.alternateField = fieldPath(condition.alternateField)
+    })
+  }
+  const { orderBy = [], groupBy = [], aggregates = [] } = copy
+  const groupAggregates = groupBy.flatMap((group) => group.aggregates ?? [])
+  for (const entry of [...orderBy, ...groupBy]) entry.field = fieldPath(entry.field)
+  for (const entry of [...aggregates, ...groupAggregates]) entry.field = fieldPath(entry.field)
+  return copy
 }

@@ -35,6 +35,8 @@ export interface SchemaProperty extends DataRecord {
   format?: string
   detailVisible?: boolean
   listVisible?: boolean
+  /** Its form has no use for it while the record is as it is. */
+  hidden?: boolean
   readonly?: boolean
   required?: boolean
   multiple?: boolean

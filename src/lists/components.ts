@@ -6,4 +6,6 @@ registerComponents({
   ContentList: () => import('./ContentList.vue'),
   InputAdvancedFilter: () => import('./filter/InputAdvancedFilter.vue'),
   InputDateRepresentation: () => import('./filter/InputDateRepresentation.vue'),
+  QuerySpecifications: () => import('./savedQueries/QuerySpecifications.vue'),
+  ViewQueryCommand: () => import('./savedQueries/ViewQueryCommand.vue'),
 })

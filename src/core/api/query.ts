@@ -90,7 +90,10 @@ export function resolveOperation(
   schema?: Partial<Schema>,
 ): QueryOperation {
   const resolved = jj(operation ?? {})
-  for (const sort of resolved.orderBy ?? []) sort.field = fieldPath(sort.field, schema)
+  for (const sort of [...(resolved.orderBy ?? []), ...(resolved.groupBy ?? [])]) {
+    sort.field = fieldPath(sort.field, schema)
+    for (const total of sort.aggregates ?? []) total.field = fieldPath(total.field, schema)
+  }
   if (!resolved.filter?.filters) return resolved
 
   if (item) resolved.filter = FilterHelper.updateFilterSourceValues(resolved.filter, item, relatedItem)

@@ -72,16 +72,17 @@ function buildFilterFromProp(field: string, value: unknown): QueryCondition | Qu
 /** The name of a path in the flat rows of lists, and in the columns of groups and totals. */
 export const columnName = (path: string) => path.replaceAll('.', '_')
 
-/** The path that a column stands for. A name that the schema has just so is a custom field's. */
+/** The path that a column stands for. Only the schema tells it from the name of a custom field, which may hold a "_". */
 export function fieldPath<Name extends string | null | undefined>(name: Name, schema?: Partial<Schema>): Name
-export function fieldPath(name?: string | null, { properties = {} }: Partial<Schema> = {}) {
-  return name && !Object.hasOwn(properties, name) ? name.replaceAll('_', '.') : name
+export function fieldPath(name?: string | null, schema: Partial<Schema> = {}) {
+  return schemaField(name, schema) ?? name?.replaceAll('_', '.') ?? name
 }
 
-/** The schema's own name for a field, which a query may write with "_" in place of ".". */
+/** The schema's own name for a field. A query may write "_" in place of ".", and the other way round. */
 export function schemaField(name: string | null | undefined, { properties = {} }: Partial<Schema>) {
   if (!name || Object.hasOwn(properties, name)) return name || undefined
-  return Object.keys(properties).find((field) => columnName(field) === name)
+  const column = columnName(name)
+  return Object.keys(properties).find((field) => columnName(field) === column)
 }
 
 /** Turns what the filter editor works on into the form that the service takes. */

@@ -18,6 +18,7 @@ const GROUPS_PER_PAGE = 5
 interface TableSource {
   readonly schema: Schema
   readonly defaultOperation: QueryOperation
+  readonly startOperation?: QueryOperation
   readonly data?: DataRecord[]
   readonly fetchUrl?: string
   readonly prepareRows?: (rows: DataRecord[], fetched: DataRecord[]) => DataRecord[]
@@ -32,7 +33,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   const messages = useMessages()
 
   const rows = shallowRef<GridRow[]>([])
-  const operation = shallowRef(table.defaultOperation)
+  const operation = shallowRef(table.startOperation ?? table.defaultOperation)
   /** The list is read anew; what was there still shows. */
   const isReading = ref(false)
   /** What did not arrive: the list, or further rows of it. */
