@@ -13,8 +13,12 @@ import { validate } from './validation.ts'
 
 /** What happens to single records, whether a resource or a named action asks for it. Kinds go by their names. */
 
-const requireRight = (kind: Kind, change: Change, row: Row, { account }: Call) => {
-  if (isAllowed(kind, change, account.role) || kind.isOwn?.(row, account.personId)) return
+const hasRight = (kind: Kind, change: Change, row: Row, { account: { role, personId } }: Call) =>
+  Boolean(kind.isOwn?.(row, personId)) ||
+  (isAllowed(kind, change, role) && (!kind.isOwnersAlone || role === 'administrator'))
+
+const requireRight = (kind: Kind, change: Change, row: Row, call: Call) => {
+  if (hasRight(kind, change, row, call)) return
   throw new Refusal(403, `You are not allowed to ${change} this ${kind.title}.`)
 }
 
@@ -72,10 +76,15 @@ export const forEditing = (name: string, row: Row, call: Call): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
   const hidden = hiddenFields(records, row.templateId)
+  const isLocked = Boolean(row[kind.key]) && !hasRight(kind, 'update', row, call)
   const editMetadata = [...editMetadataOf(kind), ...customMetadataOf(kind, records)]
   return {
     ...complete(name, row, call),
-    editMetadata: editMetadata.map((entry) => ({ ...entry, visible: !hidden.includes(entry.fieldName) })),
+    editMetadata: editMetadata.map((entry) => ({
+      ...entry,
+      visible: !hidden.includes(entry.fieldName),
+      readonly: entry.readonly || isLocked,
+    })),
   }
 }
 

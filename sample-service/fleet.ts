@@ -10,6 +10,7 @@ import { fillMaintenanceCodes } from './seed/maintenanceCodes.ts'
 import { fillMeasures } from './seed/measures.ts'
 import { fillMessages } from './seed/messages.ts'
 import { fillPeople } from './seed/people.ts'
+import { fillQueries } from './seed/queries.ts'
 import { fillReference } from './seed/reference.ts'
 import { fillOwnSettings, fillSettings } from './seed/settings.ts'
 
@@ -37,6 +38,7 @@ export const createFleet = (name: string) => {
   fillSettings(records)
   fillLocations(records)
   fillPeople(records)
+  fillQueries(records)
   fillAssets(records)
   fillMaintenanceCodes(records)
   fillMeasures(records)

@@ -67,12 +67,17 @@ export const createRecords = (kinds: Kind[]) => {
     return values.some(Boolean) ? values.flatMap((value) => value ?? [null]) : undefined
   }
 
-  const valuesIn = (kind: Kind) => (row: Row, path: string) =>
+  const valuesIn = (kind: Kind) => (row: Row, path: string) => {
     // Senders may write "_" for "."; the names of custom fields really hold it.
-    follow(kind, row, path.split('.')) ??
-    follow(kind, row, path.split(/[._]/)) ??
+    const spellings = [path.split('.'), path.split(/[._]/)]
     // A saved filter for assets also finds their figures.
-    (kind.figures && follow(kind, row, ['asset', ...path.split(/[._]/)])) ?? [null]
+    const wanted = kind.figures ? [...spellings, ...spellings.map((names) => ['asset', ...names])] : spellings
+    for (const names of wanted) {
+      const values = follow(kind, row, names)
+      if (values) return values
+    }
+    return [null]
+  }
 
   const expanded = (kind: Kind, row: Row, expansion: Expansion): Row => {
     const answer = { ...row }

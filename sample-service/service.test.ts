@@ -453,7 +453,7 @@ it('answers the saved filters for assets with their figures, too', async () => {
     return Number(total)
   })
   const totals: number[] = await Promise.all(found)
-  expect(totals).toHaveLength(3)
+  expect(totals).toHaveLength(5)
   expect(totals.every((total) => total > 0 && total < 50_000)).toBe(true)
 })
 

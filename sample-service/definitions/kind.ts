@@ -85,6 +85,8 @@ export interface Kind {
   shownTo?: (row: Record<string, unknown>, personId: number) => Record<string, unknown> | undefined
   /** Tells the records that this person may change whatever else the rights say. */
   isOwn?: (row: Record<string, unknown>, personId: number) => boolean
+  /** The rights are about such own records: of all others only administrators change any. */
+  isOwnersAlone?: boolean
   templates: Record<string, Template>
   /** The lists of records that can be filled in together with a new one, each with its kind. */
   collections: Record<string, string>

@@ -8,12 +8,14 @@ import { maintenanceCards, maintenanceKinds } from './maintenance.ts'
 import { maintenanceCodeKinds } from './maintenanceCodes.ts'
 import { measureKinds } from './measures.ts'
 import { peopleCards, peopleKinds } from './people.ts'
+import { queryCards, queryKinds } from './queries.ts'
 import { actionPermissions, systemCards, systemKinds } from './system.ts'
 import { todayCards } from './today.ts'
 
 /** Each room adds its kinds and cards here, its actions in `api.ts` and its sample records in `fleet.ts`. */
 export const kinds = [
   ...systemKinds,
+  ...queryKinds,
   ...locationKinds,
   ...peopleKinds,
   ...assetKinds,
@@ -32,6 +34,7 @@ export const cards = [
   ...intakeCards,
   ...costCards,
   ...todayCards,
+  ...queryCards,
   ...systemCards,
 ]
 

@@ -9,7 +9,7 @@ const isTheirs = ({ personId }: Record<string, unknown>, person: number) => pers
 
 /** What the service keeps about its own records, and about who is told and who set what. */
 export const systemKinds = [
-  kind('Entity', 'entities', 'entities'),
+  kind('Entity', 'entities', 'entities', { shownBy: ['friendlyName'] }),
   kind('EntityProperty', 'entities', 'entityProperties', { references: referTo('Entity', 'FieldType') }),
   kind('DataType', 'entities', 'dataTypes'),
   kind('FieldType', 'entities', 'fieldTypes', { references: referTo('DataType') }),
@@ -38,7 +38,6 @@ export const systemKinds = [
     may: open,
     fields: { value: notes('Value') },
   }),
-  kind('Query', 'entities', 'queries', { references: referTo('Entity', 'Person'), isOwn: isTheirs }),
 
   kind('SettingType', 'settings', 'settingTypes'),
   kind('Setting', 'settings', 'settings', {

@@ -1,5 +1,4 @@
 import { dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../definitions/dataTypes.ts'
-import { expandsFor } from '../definitions/describe.ts'
 import { kebab, type Kind, ownFields, upperFirst } from '../definitions/kind.ts'
 import { cards } from '../definitions/rooms.ts'
 import type { Records } from '../records.ts'
@@ -69,15 +68,6 @@ const addTemplates = (records: Records, { entityId, templates }: Kind) => {
   }
 }
 
-/** A saved query takes the place of the list's own, so it also brings what the rows show. */
-const addQueries = ({ add, kinds }: Records, kind: Kind) => {
-  const shown = { orderBy: [{ field: kind.shownBy[0], dir: 'asc' }], expands: expandsFor(kind, kinds) }
-  for (const [name, filters] of Object.entries(kind.queries)) {
-    const value = JSON.stringify({ operation: { filter: { logic: 'and', filters }, ...shown } })
-    add('Query', { name, value, entityId: kind.entityId, personId: null })
-  }
-}
-
 /** The service's own records about its records, which follow from the kinds. */
 export const fillReference = (records: Records) => {
   const { kinds, add } = records
@@ -89,6 +79,6 @@ export const fillReference = (records: Records) => {
   ruleOperatorMappings.forEach((mapping) => add('DataTypeRuleOperatorMapping', mapping))
 
   for (const kind of kinds.filter(({ entityId }) => entityId)) {
-    for (const fill of [addEntity, addDispositions, addFields, addTemplates, addQueries]) fill(records, kind)
+    for (const fill of [addEntity, addDispositions, addFields, addTemplates]) fill(records, kind)
   }
 }
