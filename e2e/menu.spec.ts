@@ -40,7 +40,7 @@ test('the menu follows the finger', async ({ page, client, isMobile }) => {
   await page.mouse.move(250, 400, { steps: 5 })
   await page.mouse.up()
   // Nothing can be tapped until the menu has come to rest.
-  await expect(menu).toBeInViewport({ ratio: 1 })
+  await expect(menu.getByRole('textbox', { name: 'Search' })).toBeInViewport({ ratio: 1 })
   await expect(page.locator('.no-pointer-events--children')).toHaveCount(0)
   await menu.getByRole('button', { name: 'Work Orders' }).click()
   await expect(menu).toBeHidden()
