@@ -44,6 +44,15 @@ export const systemActions: Record<string, (call: Call) => unknown> = {
   'GET uimanagement/navigationpermissions': () =>
     cards.map(({ name }) => ({ name, card: [name], action: [], object: [] })),
 
+  // A message about a record leads to the card that is named after its kind: it is no use to those who can't open it.
+  'GET entities/entities': (call) => {
+    const opened = new Set(cards.filter((card) => card.for.includes(call.account.role)).map(({ name }) => name))
+    const entities = call.fleet.records.all('Entity').map((entity) => {
+      const isOpen = opened.has(`${kebab(String(entity.friendlyName))}-details`)
+      return { ...entity, isNotificationAllowed: isOpen && entity.isNotificationAllowed }
+    })
+    return list('Entity', call, entities)
+  },
   'GET entities/entities/gettemplatemetadata/:id': ({ fleet: { records }, place }) => ({
     templateApplicableProperties: records
       .all('EntityProperty')

@@ -1,6 +1,5 @@
 import { dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../definitions/dataTypes.ts'
-import { kebab, type Kind, ownFields, upperFirst } from '../definitions/kind.ts'
-import { cards } from '../definitions/rooms.ts'
+import { type Kind, ownFields, upperFirst } from '../definitions/kind.ts'
 import type { Records } from '../records.ts'
 import { templateId } from '../templates.ts'
 
@@ -16,8 +15,8 @@ const addEntity = ({ add }: Records, kind: Kind) => {
     displayValue: JSON.stringify(kind.shownBy),
     isTemplated: Object.keys(kind.templates).length > 0,
     customFieldsSupported: true,
-    // A message about a record opens the card that is named after its kind.
-    isNotificationAllowed: cards.some(({ name }) => name === `${kebab(kind.title)}-details`),
+    // What belongs to one person is no news for others.
+    isNotificationAllowed: !kind.isOwn,
     createPermissionName: permission('Create'),
     readPermissionName: permission('Read'),
     updatePermissionName: permission('Update'),
