@@ -61,6 +61,16 @@ it('writes a waiting change at once when asked, for the person who made it', asy
   expect(storedValues()).toEqual({ numbers: [2] })
 })
 
+it('writes nothing of one person when the next has signed in', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  signInWithSettings({ numbers: [1] })
+  const numbers = userSetting<number[]>('numbers')
+  const saved = numbers.save([2])
+  const { create } = signInWithSettings({}, 8)
+  await expect(saved).rejects.toThrow('Somebody else')
+  expect(create).not.toHaveBeenCalled()
+})
+
 it('reports a failed write and goes on with the next', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { update } = signInWithSettings({ numbers: [1] })

@@ -5,9 +5,11 @@ import { authHttp } from '../auth/AuthHttpClient'
 import { takeEndSessionPage } from '../auth/endSession'
 import { signInRequest } from '../auth/signInRequest'
 import { toBase64Url } from '../browser/base64'
+import { messages, toasts } from '../messages'
 import { SecretStore } from '../phone/secretStore'
 import { openWindow } from '../phone/windows'
 import { useAuth } from './auth'
+import { useCards } from './cards'
 import { useDashboards } from './dashboards'
 import { useNotifications } from './notifications'
 import { useRuleOperators } from './ruleOperators'
@@ -174,6 +176,20 @@ it('signs out on the device also when the server is away, and says so afterwards
   expect(secrets.size).toBe(0)
   for (const step of left) expect(step).toHaveBeenCalled()
   expect(openWindow).toHaveBeenCalledTimes(1)
+})
+
+it('takes away what only the person who leaves may see', async () => {
+  await signIn()
+  const card = { close: vi.fn(), onLoadStart() {}, onLoadError() {}, onExit() {} }
+  vi.mocked(openWindow).mockReturnValueOnce(card)
+  await useCards().openExternalCard({ url: '#/mobile/cards/costs' })
+  messages.showSuccessMessage('Saved')
+  const answer = messages.showConfirm('Delete it?')
+
+  await useAuth().logout()
+  expect(card.close).toHaveBeenCalled()
+  expect(toasts).toEqual([])
+  expect(await answer).toBe(false)
 })
 
 it('leaves the end of a session whose window was blocked to the next window', async () => {

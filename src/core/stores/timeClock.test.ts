@@ -81,6 +81,17 @@ it('keeps no running time of the person before, and asks nothing after they left
   expect(requests).toEqual(['timesegments'])
 })
 
+it('does not show the next person what the clock answers to the one before', async () => {
+  let arrive = () => {}
+  const waiting = new Promise<void>((resolve) => (arrive = resolve))
+  vi.spyOn(ApiService, 'clockInTask').mockReturnValue(waiting.then(() => answer(running)))
+  const clockedIn = useTimeClock().clockInTask(12)
+  useUser().data = { personId: 6 }
+  arrive()
+  await clockedIn
+  expect(useTimeClock().currentTimeSegment).toBeNull()
+})
+
 it('keeps the pace that it was started with', async () => {
   useTimeClock().setTimeClockPollingInterval(10_000)
   void useTimeClock().updateTimeClock(500)

@@ -1,0 +1,104 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, openProfile, test } from './client'
+
+const place = { x: 0, y: 0, w: 300, h: 200, parameters: null }
+const boards = [
+  {
+    default: true,
+    name: 'Default',
+    cards: [{ name: 'parts-list', title: 'My Parts', ...place }],
+    floats: [{ name: 'work-orders-list', title: 'Late Work', ...place }],
+  },
+]
+
+/** What the service holds of the person who signs in, and the rights that they have there. */
+async function signInWithDashboards(page: Page, signIn: () => Promise<void>) {
+  const answered = page.waitForResponse(/settings\/summary/)
+  await signIn()
+  const answer = await answered
+  const settings: { key: string; settingId: number; value: string }[] = await answer.json()
+  const setting = settings.find(({ key }) => key === 'dashboards')
+  const { authorization } = await answer.request().allHeaders()
+  return { setting, authorization, value: JSON.parse(setting?.value ?? 'null') }
+}
+
+test('the dashboards that a desktop keeps survive the use of a phone', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'About phones.')
+  await page.goto('/')
+  const { setting, authorization } = await signInWithDashboards(page, () => client.signIn('Alice'))
+  const status = await page.evaluate(
+    async ({ setting, authorization, value }) => {
+      const url = `${localStorage.ApiBaseUrl}/settings/settings/${setting?.settingId}/update`
+      const headers = { authorization, 'content-type': 'application/json' }
+      return (await fetch(url, { method: 'PUT', headers, body: JSON.stringify({ ...setting, value }) })).status
+    },
+    { setting, authorization, value: JSON.stringify(boards) },
+  )
+  expect(status).toBe(200)
+  await page.reload()
+  await openProfile(page, 'Alice Novak')
+  await page.keyboard.press('Escape')
+
+  const stored = page.waitForResponse(/settings\/settings\/\d+\/update/)
+  // No screen begins a record of such a kind yet.
+  await page.evaluate(() => {
+    const { $pinia } = Object(document.querySelector('#app')).__vue_app__.config.globalProperties
+    const entity = { entityId: 159, friendlyName: 'Work Request' }
+    const parameters = { entity, detailsCard: { name: 'work-request-details' } }
+    return $pinia._s.get('dashboards').addFloatToCurrentDashboard({ name: 'entity-creation', parameters })
+  })
+  const window = page.getByRole('dialog', { name: 'New Record' })
+  await expect(window.getByRole('heading', { name: 'Select Work Request Template' })).toBeVisible()
+  expect((await stored).ok()).toBe(true)
+  await window.getByRole('button', { name: 'Cancel' }).click()
+  await expect(window).toBeHidden()
+
+  await openProfile(page, 'Alice Novak')
+  await page.getByText('Sign out').click()
+  await expect(logIn(page)).toBeVisible()
+  expect((await signInWithDashboards(page, () => client.signIn('Alice'))).value).toEqual(boards)
+})
+
+for (const end of ['signing out', 'the end of the session']) {
+  test(`after ${end} the next person sees nothing of the one before`, async ({ page, client }) => {
+    await page.clock.install()
+    await page.goto('/')
+    await client.signIn('Theo')
+    const menu = page.getByRole('navigation', { name: 'Menu' })
+    const ownEntry = menu.getByText('What Drivers Report')
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await expect(ownEntry).toBeVisible()
+    await menu.getByText('Assets').last().click()
+    const search = page.getByRole('searchbox', { name: 'Search' })
+    await search.fill('1103')
+    await page.keyboard.press('Enter')
+    await page.getByRole('link', { name: '1103' }).click()
+    await expect(page).toHaveTitle(/1103/)
+    await page.getByRole('button', { name: 'Back' }).click()
+    await expect(search).toHaveValue('1103')
+
+    if (end === 'signing out') {
+      await openProfile(page, 'Theo Lindqvist')
+      await page.getByText('Sign out').click()
+    } else {
+      await client.behave({ fail: { notifications: 401 } })
+      await page.clock.fastForward(30_000)
+    }
+    await expect(logIn(page)).toBeVisible()
+    await client.behave()
+    await client.signIn('Piotr')
+
+    await expect(page).toHaveTitle('Assets | Vantrel')
+    await expect(search).toHaveValue('')
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await expect(menu.getByText('Parts').first()).toBeVisible()
+    await expect(ownEntry).toHaveCount(0)
+    await page.keyboard.press('Escape')
+
+    for (const step of ['goForward', 'goBack'] as const) {
+      await page[step]()
+      await expect(page).toHaveTitle('Assets | Vantrel')
+      await expect(search).toHaveValue('')
+    }
+  })
+}
