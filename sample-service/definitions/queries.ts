@@ -24,7 +24,7 @@ export const queryKinds = [
     isOwnersAlone: true,
     fields: {
       name: text('Name', { required: true, column: true }),
-      entityId: lookUp('Finds', 'Entity', { required: true, column: true }),
+      entityId: lookUp('Kind of Record', 'Entity', { required: true, column: true }),
       queryAvailabilityId: lookUp('Offered To', 'QueryAvailability', {
         required: true,
         column: true,

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
+import { equals } from '../core/api/query'
 import { toasts } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { BarcodeScanService } from '../core/phone/barcodeScanner'
@@ -11,9 +12,10 @@ import { registerComponents } from '../core/registry'
 import { useCache } from '../core/stores/cache'
 import { useEntities } from '../core/stores/entities'
 import { useSecurity } from '../core/stores/security'
-import type { DataRecord, Entity, QueryOperation } from '../core/types'
+import type { CardParameters, DataRecord, Entity, QueryOperation } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import ContentList from './ContentList.vue'
+import FilterPopover from './FilterPopover.vue'
 
 const entity: Entity = {
   entityId: 1,
@@ -59,8 +61,8 @@ registerComponents({
 let records: Record<string, DataRecord[]>
 let list: VueWrapper
 
-async function open(changes: Partial<ViewDefinition> = {}) {
-  list = mount(ContentList, { props: { view: { ...view, ...changes } }, attachTo: document.body })
+async function open(changes: Partial<ViewDefinition> = {}, parameters?: CardParameters) {
+  list = mount(ContentList, { props: { view: { ...view, ...changes }, parameters }, attachTo: document.body })
   await flushPromises()
 }
 const button = (name: string) => list.findAll('button').find((one) => one.text() === name)
@@ -178,6 +180,21 @@ it('searches once for what was typed, without the blank that phones put behind a
   await flushPromises()
   expect(sent('assets').filter).toBeUndefined()
   expect(ApiService.fetchItemList).toHaveBeenCalledTimes(before + 2)
+})
+
+it.each([
+  ['a saved query, which can be cleared', { queryId: 3 }, undefined],
+  ['what it is about, which stays', {}, 'a'],
+])('starts with %s', async (_, parameters, remaining) => {
+  await open({}, { ...parameters, operation: { filter: { filters: [equals('name', 'a')] } } })
+  const value = () => sent('assets').filter?.filters.map((entry) => 'value' in entry && entry.value)[0]
+  expect(value()).toBe('a')
+  expect(list.find('[aria-label="in effect"]').exists()).toBe(!remaining)
+
+  list.getComponent(FilterPopover).vm.$emit('filter', null)
+  await flushPromises()
+  expect(value()).toBe(remaining)
+  expect(list.find('[aria-label="in effect"]').exists()).toBe(false)
 })
 
 it('still has the search for whoever comes back from another screen', async () => {

@@ -77,15 +77,17 @@ it('fills a query from the record and the person, and leaves the definition as i
   expect(definition).toEqual(before)
 })
 
-it('leaves the "_" in the names of custom fields', () => {
+it('knows custom fields, whose names hold a "_", also when a saved query has made a path of them', () => {
   const schema = { properties: { 'site.name': {}, Tire_Size: {} } }
   const definition = {
-    filter: { filters: [is('site_name', 'a'), is('Tire_Size', 'b')] },
+    filter: { filters: [is('site_name', 'a'), is('Tire.Size', 'b')] },
     orderBy: [{ field: 'site_name' }, { field: 'Tire_Size' }],
+    groupBy: [{ field: 'Tire.Size' }],
   }
-  const { filter, orderBy } = resolveOperation(definition, null, null, null, schema)
+  const { filter, orderBy, groupBy } = resolveOperation(definition, null, null, null, schema)
   expect(filter?.filters).toEqual([is('site.name', 'a'), is('Tire_Size', 'b')])
   expect(orderBy).toEqual([{ field: 'site.name' }, { field: 'Tire_Size' }])
+  expect(groupBy).toEqual([{ field: 'Tire_Size' }])
 })
 
 it('asks for nobody, not for everybody, when the person is unknown', () => {

@@ -51,6 +51,13 @@ it.each<[string, DataRecord | string]>([
   expect(field.value.value).toEqual({ ...stored, operation: { ...stored.operation, orderBy: [] } })
 })
 
+it('writes text into a field of texts, or the record would be stored without it', async () => {
+  const field = mountInput(InputAdvancedFilter, { modelValue: null, type: 'string', resource })
+  await press(field, 'Add Sort By')
+  await choose(field, 'Field', 'year')
+  expect(JSON.parse(String(field.value.value)).operation.orderBy[0].field).toBe('year')
+})
+
 it('keeps the query as it was until a new row is filled in', async () => {
   const field = mountInput(InputAdvancedFilter, { modelValue: null, resource })
   await press(field, 'Add Sort By')
