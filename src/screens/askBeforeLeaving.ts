@@ -1,0 +1,26 @@
+import { inject, onScopeDispose } from 'vue'
+import { routerKey } from 'vue-router'
+import { useMessages } from '../core/messages'
+import { useAuth } from '../core/stores/auth'
+
+/** Whoever goes elsewhere is asked first when what they have changed here is not saved. */
+export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) {
+  const messages = useMessages()
+  const auth = useAuth()
+
+  /** One question, however often the person presses Back. */
+  let asking: Promise<boolean> | undefined
+  async function ask() {
+    const buttons = { confirmButtonText: 'Leave', cancelButtonText: 'Stay' }
+    const text = 'What you have changed here is not saved.'
+    const leaves = await messages.showConfirm(text, 'Leave without saving?', 'warning', buttons)
+    // The way may lead over several addresses.
+    if (leaves) forget()
+    asking = undefined
+    return leaves
+  }
+  const removeGuard = inject(routerKey, undefined)?.beforeEach(
+    () => !auth.isAuthenticated || !hasChanges() || (asking ??= ask()),
+  )
+  onScopeDispose(() => removeGuard?.())
+}
