@@ -11,6 +11,8 @@ export interface Toast {
   text: string
   /** Shown as a list below the text. */
   reasons: string[]
+  /** Makes it a banner along the top edge, which a tap closes. */
+  onClick?: () => void
 }
 
 export interface Question {
@@ -25,6 +27,7 @@ export interface Question {
 
 /** How long a toast stays, in milliseconds. */
 export const TOAST_DURATION = 6000
+export const BANNER_DURATION = 5000
 
 /** Every toast from its showing to its closing, oldest first; the screen decides how many show at once. */
 export const toasts = reactive<Toast[]>([])
@@ -54,10 +57,21 @@ const REASONS = 'Your request could not be completed for the following reasons:'
 
 function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = []) {
   // Said again, as after each try without a connection, it takes the place of the first time.
-  const said = toasts.find((toast) => toast.type === type && toast.text === text && !toast.reasons.length)
+  const said = toasts.find(
+    (toast) => toast.type === type && toast.text === text && !toast.reasons.length && !toast.onClick,
+  )
   if (said && !reasons.length) closeToast(said.id)
   toasts.push({ id: ++lastId, type, text, reasons })
   callback?.()
+}
+
+/** Two banners may say the same: each is about something else. */
+export function showBanner(text: string, onClick: () => void) {
+  toasts.push({ id: ++lastId, type: 'neutral', text, reasons: [], onClick })
+}
+
+export function closeBanners() {
+  for (const { id, onClick } of [...toasts]) if (onClick) closeToast(id)
 }
 
 /** The text that an answer consists of; none when a server on the way has put a page of its own in its place. */

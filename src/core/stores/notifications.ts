@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { allOf, equals } from '../api/query'
 import { createPoller } from '../poller'
@@ -34,11 +34,15 @@ export interface NotificationRecipient {
 export const useNotifications = defineStore('notifications', () => {
   /** The unread messages of the signed-in person, newest first. */
   const notificationRecipients = ref<NotificationRecipient[]>([])
+  /** Whether the service has said what is unread; until then, an empty list says nothing. */
+  const isKnown = ref(false)
+  const unreadNotifications = computed(() => (isKnown.value ? notificationRecipients.value : undefined))
   const poller = createPoller(fetchUnread, { every: 30_000, afterFailure: 300_000 })
 
   function startPollingForNotifications() {
     const personId = useUser().data?.personId
     notificationRecipients.value = notificationRecipients.value.filter((delivery) => delivery.personId === personId)
+    isKnown.value = false
     poller.start()
   }
 
@@ -52,7 +56,9 @@ export const useNotifications = defineStore('notifications', () => {
       orderBy: [{ field: 'notificationMessage.sent', dir: 'desc' }],
     })
     // An answer from before a message was read would bring that message back.
-    if (!stopped.aborted && notificationRecipients.value === held) notificationRecipients.value = data
+    if (stopped.aborted || notificationRecipients.value !== held) return
+    notificationRecipients.value = data
+    isKnown.value = true
   }
 
   async function markNotificationReceived(delivery: NotificationRecipient) {
@@ -79,6 +85,7 @@ export const useNotifications = defineStore('notifications', () => {
   return {
     ...subscriptionsOfEverybody(),
     notificationRecipients,
+    unreadNotifications,
     startPollingForNotifications,
     stopPollingForNotifications: poller.stop,
     pollForUnreadNotifications: poller.start,

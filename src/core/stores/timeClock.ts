@@ -81,6 +81,7 @@ export const useTimeClock = defineStore('timeClock', () => {
   }
 
   async function fetchLatestTimeSegment(stopped?: AbortSignal) {
+    const held = currentTimeSegment.value
     const { data } = await ApiService.fetchItemList<TimeSegment[]>('personnel', 'timesegments', {
       amount: 1,
       page: 1,
@@ -99,7 +100,8 @@ export const useTimeClock = defineStore('timeClock', () => {
       })
       segment.task = task.data
     }
-    if (!stopped?.aborted) currentTimeSegment.value = segment ?? null
+    // An answer from before the person clocked in or out would undo that on the screen.
+    if (!stopped?.aborted && currentTimeSegment.value === held) currentTimeSegment.value = segment ?? null
   }
 
   async function fetchLaborActivities() {

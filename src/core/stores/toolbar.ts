@@ -8,6 +8,8 @@ export interface ToolbarActionButton {
   /** The button's `data-button-type`, by which a pop-over finds its anchor. */
   dataButtonType?: string
   color?: string
+  /** What the colour says, for people who can't see it. */
+  status?: string
   /** `value` names the field of the page that holds the number. */
   badge?: { value: string; isDot?: boolean }
 }
