@@ -92,6 +92,17 @@ it('does not show the next person what the clock answers to the one before', asy
   expect(useTimeClock().currentTimeSegment).toBeNull()
 })
 
+it('stays clocked in when an answer from before arrives late', async () => {
+  let arrive = () => {}
+  segments = () => new Promise((resolve) => (arrive = () => resolve([])))
+  vi.spyOn(ApiService, 'clockInIndirectLabor').mockResolvedValue(answer(running))
+  const read = useTimeClock().fetchLatestTimeSegment()
+  await useTimeClock().clockInOut(3)
+  arrive()
+  await read
+  expect(useTimeClock().clockedIn).toBe(true)
+})
+
 it('keeps the pace that it was started with', async () => {
   useTimeClock().setTimeClockPollingInterval(10_000)
   void useTimeClock().updateTimeClock(500)

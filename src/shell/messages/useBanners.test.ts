@@ -1,0 +1,67 @@
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import { useNotifications, type NotificationRecipient } from '../../core/stores/notifications'
+import { useUser } from '../../core/stores/user'
+import { useBanners } from './useBanners'
+
+const delivery = (notificationRecipientId: number, title: string): NotificationRecipient => ({
+  notificationRecipientId,
+  notificationMessageId: 1,
+  personId: 7,
+  notificationMessage: { notificationMessageId: 1, title, message: '', sent: new Date(), sentFromPersonId: 2 },
+})
+
+let unread: NotificationRecipient[]
+const nextPoll = () => vi.advanceTimersByTimeAsync(30_000)
+const page = () => mount({ setup: useBanners, template: '<i />' })
+const banners = () => toasts.map(({ text }) => text)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  useUser().data = { personId: 7 }
+  toasts.length = 0
+  unread = [delivery(1, 'Old')]
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => answer([...unread]))
+  vi.spyOn(ApiService, 'updateItem').mockResolvedValue(answer({}))
+})
+afterEach(() => {
+  useNotifications().stopPollingForNotifications()
+  vi.useRealTimers()
+})
+
+it.each(['before', 'after'])(
+  'announces only what arrives later than the first list, which came %s the page',
+  async (when) => {
+    if (when === 'after') page()
+    useNotifications().startPollingForNotifications()
+    await vi.advanceTimersByTimeAsync(0)
+    if (when === 'before') page()
+    expect(banners()).toEqual([])
+
+    // One was read elsewhere in the meantime; two people wrote the same.
+    unread = [delivery(4, 'Later'), delivery(3, 'Out of fuel'), delivery(2, 'Out of fuel')]
+    await nextPoll()
+    expect(banners()).toEqual(['Later', 'Out of fuel', 'Out of fuel'])
+
+    await useNotifications().markNotificationReceived(unread[0])
+    expect(banners()).toHaveLength(3)
+  },
+)
+
+it('announces the very first message of a person, and leaves nothing of it to the next one', async () => {
+  unread = []
+  const shown = page()
+  useNotifications().startPollingForNotifications()
+  await vi.advanceTimersByTimeAsync(0)
+  unread = [delivery(1, 'Welcome')]
+  await nextPoll()
+  expect(banners()).toEqual(['Welcome'])
+
+  shown.unmount()
+  expect(banners()).toEqual([])
+})
