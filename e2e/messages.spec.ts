@@ -42,3 +42,22 @@ test('a message that moves away from the keyboard and back catches no tap', asyn
   await condition.tap()
   await expect(page.getByRole('dialog', { name: 'Select Condition' })).toBeVisible()
 })
+
+test('a new message shows wherever its reader is, and leads to it', async ({ page, client }) => {
+  await page.clock.install()
+  await page.goto('/#/mobile/cards/create-new-message')
+  await client.signIn('Alice')
+  await page.getByRole('combobox', { name: 'Recipient' }).click()
+  await page.getByText('Novak, Alice').click()
+  await page.getByLabel('Subject').fill('Fuel pump 3 is out of order')
+  await page.getByRole('textbox', { name: 'Message' }).fill('Use the pumps at the North Depot.')
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect(page.getByText('Message sent successfully.')).toBeVisible()
+
+  await page.clock.fastForward('00:30')
+  const banner = page.getByRole('button', { name: 'Fuel pump 3 is out of order' })
+  await banner.focus()
+  await page.keyboard.press('Enter')
+  await expect(banner).toBeHidden()
+  await expect(page.getByLabel('From')).toHaveValue('Alice Novak')
+})

@@ -1,6 +1,5 @@
 import { createPinia } from 'pinia'
 import { Quasar } from 'quasar'
-import iconSet from 'quasar/icon-set/svg-material-icons'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
 import App from './App.vue'
@@ -45,7 +44,7 @@ if (!window.handleOnloadStop) {
     if (meta.requiresAuth) await import('./rooms')
   })
   app
-    .use(Quasar, { iconSet, config: { capacitor: { backButtonExit: '*' } } })
+    .use(Quasar, { config: { capacitor: { backButtonExit: '*' } } })
     .use(router)
     .directive('longpress', longpress)
     .mount('#app')

@@ -1,6 +1,12 @@
+import { IconSet } from 'quasar'
+import iconSet from 'quasar/icon-set/svg-material-icons'
+
 // What each room offers to the service's definitions, by name. Only screens behind the sign-in ask for it.
 import './admin/components'
 import './lists/components'
 import './maintenance/components'
 import './screens/components'
 import './shell/components'
+
+// Without it, the arrows and signs of Quasar's own controls show as words.
+IconSet.set(iconSet)
