@@ -1,8 +1,8 @@
 import Sortable from 'sortablejs'
 
 /**
- * A row that leaves the place above a list pulls that list away from under the finger. It stays in there for most of a
- * row's height, in pixels, or people could never let go of it inside.
+ * When a row goes from above a folder into it, the folder moves up, away from under the finger. The row stays inside
+ * until the finger has gone on this far, in pixels; otherwise nobody could let go of it there.
  */
 const HOLD = 44
 
