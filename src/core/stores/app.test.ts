@@ -76,6 +76,18 @@ it('stops at a failed step, and counts from the start at the next sign-in', asyn
   expect(app.appInitStep).toBe(10)
 })
 
+it('goes no further once the person has signed out', async () => {
+  const app = useApp()
+  let arrive = () => {}
+  vi.mocked(useUser().fetchUser).mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))))
+  const startUp = expect(app.init()).rejects.toThrow('signed out')
+  app.clear()
+  arrive()
+  await startUp
+  expect(calls).toEqual([])
+  expect(app.appInitStep).toBe(0)
+})
+
 it('gives up when a step is never answered', async () => {
   vi.useFakeTimers()
   vi.mocked(useSettings().fetchSettings).mockReturnValueOnce(new Promise(() => {}))

@@ -66,6 +66,8 @@ export const useApp = defineStore('app', () => {
     try {
       for (const step of steps) {
         await inTime(step())
+        // The rest would be read for the next person, whose own start-up counts the steps anew.
+        if (thisStartUp !== startUp) throw new Error('The person has signed out meanwhile.')
         appInitStep.value++
       }
     } catch (failure) {
