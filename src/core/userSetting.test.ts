@@ -52,23 +52,25 @@ it('writes a waiting change at once when asked, for the person who made it', asy
   const { update } = signInWithSettings({ numbers: [1] })
   const numbers = userSetting<number[]>('numbers', 1000)
   numbers.saveLater([2])
-  const flushed = numbers.flush()
+  await numbers.flush()
   useUser().clearUserData()
 
-  await flushed
   await vi.advanceTimersByTimeAsync(1000)
   expect(update).toHaveBeenCalledOnce()
   expect(storedValues()).toEqual({ numbers: [2] })
 })
 
-it('writes nothing of one person when the next has signed in', async () => {
+it('writes nothing of one person once they have signed out, whoever is next', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  signInWithSettings({ numbers: [1] })
+  const { create, update } = signInWithSettings({ numbers: [1] })
   const numbers = userSetting<number[]>('numbers')
-  const saved = numbers.save([2])
-  const { create } = signInWithSettings({}, 8)
-  await expect(saved).rejects.toThrow('Somebody else')
+  for (const leave of [() => useUser().clearUserData(), () => signInWithSettings({}, 8)]) {
+    const saved = numbers.save([2])
+    leave()
+    await expect(saved).rejects.toThrow('signed out')
+  }
   expect(create).not.toHaveBeenCalled()
+  expect(update).not.toHaveBeenCalled()
 })
 
 it('reports a failed write and goes on with the next', async () => {

@@ -57,8 +57,7 @@ export function userSetting<Value>(key: string, delay = 0) {
     const personId = user.data?.personId
     const text = JSON.stringify(value)
     return async () => {
-      const present = user.data?.personId
-      if (present && present !== personId) throw new Error('Somebody else has signed in meanwhile.')
+      if (user.data?.personId !== personId) throw new Error('The person who changed it has signed out meanwhile.')
       const setting = settings.usersetting({ key, personId })
       // It may not have been possible to make it at the start.
       if (!setting) await settings.createSetting(newSetting(text, personId))
