@@ -11,6 +11,7 @@ export interface SidebarPanel {
 export const useLayout = defineStore('layout', () => {
   const page = ref<unknown>(null)
   const sidebarComponent = ref<SidebarPanel | null>(null)
+  const pageLayout = computed(() => page.value)
   const layout = computed(() => ({ page: page.value, sidebarComponent: sidebarComponent.value }))
 
   function setPage(shown: unknown) {
@@ -30,5 +31,5 @@ export const useLayout = defineStore('layout', () => {
     openSidebar({ name: 'ConfigurationPanel', parameters })
   }
 
-  return { page, sidebarComponent, layout, setPage, openSidebar, closeSidebar, openConfigurationPanel }
+  return { page, sidebarComponent, pageLayout, layout, setPage, openSidebar, closeSidebar, openConfigurationPanel }
 })

@@ -96,11 +96,21 @@ it('shows each float of a desktop in a window inside the page, the one used last
     expect(layer(used)).toBeGreaterThan(layer(other))
   }
 
-  windowNamed('Gone')
-    ?.querySelector('h2')
-    ?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }))
+  press('Gone', 'Close')
   await settle()
   expect(dashboards.activeDashboard?.floats).toMatchObject([{ name: 'kept' }])
+})
+
+it('keeps the keyboard out of the windows while the menu covers them', async () => {
+  const dashboards = useDashboards()
+  Object.assign(useDevice(), { isMobile: false, isDesktop: true })
+  await dashboards.fetchDashboards(false)
+  const host = mount(OverlayHost, { attachTo: document.body, props: { inert: true } })
+  await settle()
+  expect(windowNamed('Kept')?.inert).toBe(true)
+
+  await host.setProps({ inert: false })
+  expect(windowNamed('Kept')?.inert).toBe(false)
 })
 
 it('keeps where a window was moved to, unless it is pinned', async () => {

@@ -26,9 +26,3 @@ export function placeInside(page: Size, smallest: Size, wanted: Partial<WindowPl
 
 const inside = (wanted: number | undefined, most: number) =>
   wanted === undefined ? Math.round(most / 2) : Math.min(Math.max(wanted, 0), most)
-
-/** In front of the page, behind its menu. */
-let layer = 1000
-
-/** The height at which a window stands in front of all others. */
-export const nextLayer = () => ++layer
