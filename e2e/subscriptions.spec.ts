@@ -1,6 +1,7 @@
 import { expect, test } from './client'
 
-test('people choose what they are told of, and end it', async ({ page, client }) => {
+test('people are told what colleagues change, for as long as they want to be', async ({ page, client }) => {
+  await page.clock.install()
   await page.goto('/')
   await client.signIn('Theo')
   await page.getByRole('button', { name: 'Menu' }).click()
@@ -15,6 +16,15 @@ test('people choose what they are told of, and end it', async ({ page, client })
   await page.getByRole('button', { name: 'Save' }).click()
   const subscription = page.getByRole('main').getByText('Asset', { exact: true })
   await expect(subscription).toBeVisible()
+
+  const maya = await client.invite('Maya', '/#/mobile/cards/assets-list')
+  await maya.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
+  await maya.getByLabel('Name').fill('Spare Pickup')
+  await maya.getByRole('button', { name: 'Save' }).click()
+  await expect(maya.getByText('Saved successfully')).toBeVisible()
+  // Until the client asks for messages again.
+  await page.clock.fastForward(30_000)
+  await expect(page.getByText(/^Asset .* was updated$/)).toBeVisible()
 
   await subscription.click()
   await expect(updated).toBeChecked()
