@@ -6,6 +6,7 @@ import { h, nextTick } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { useDevice } from '../core/stores/device'
 import { useTimeClock } from '../core/stores/timeClock'
+import { useToolbar } from '../core/stores/toolbar'
 import PageView from './PageView.vue'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -29,8 +30,9 @@ it.each([
   expect(buttons()).toEqual(names)
   expect(page.find('.q-badge').exists()).toBe(false)
 
+  const clickHandler = () => {}
+  await useToolbar().addActionButton({ button: { name: 'Filter', icon: '', clickHandler, dataButtonType: 'filter' } })
   useTimeClock().currentTimeSegment = { startTime: new Date(), endTime: null, timeManagerId: 1 }
   await nextTick()
-  await nextTick()
-  expect(buttons()[0]).toBe('Timeclock, clocked in')
+  expect(buttons()).toEqual(['Filter', 'Timeclock, clocked in', ...names.slice(1)])
 })
