@@ -37,6 +37,8 @@ export const useNotifications = defineStore('notifications', () => {
   /** Whether the service has said what is unread; until then, an empty list says nothing. */
   const isKnown = ref(false)
   const unreadNotifications = computed(() => (isKnown.value ? notificationRecipients.value : undefined))
+  /** Keys of those read here: an answer that was on its way by then still lists them. */
+  const readHere = new Set<number>()
   const poller = createPoller(fetchUnread, { every: 30_000, afterFailure: 300_000 })
 
   function startPollingForNotifications() {
@@ -49,15 +51,17 @@ export const useNotifications = defineStore('notifications', () => {
   async function fetchUnread(stopped: AbortSignal) {
     const personId = useUser().data?.personId
     if (!personId) throw new Error('Nobody is there to read notifications for')
-    const held = notificationRecipients.value
-    const { data } = await ApiService.fetchItemList('notifications', 'NotificationRecipients', {
-      filter: allOf(equals('personId', personId), { field: 'received', operator: 'isnull' }),
-      expands: [{ name: 'NotificationMessage' }, { name: 'Person' }],
-      orderBy: [{ field: 'notificationMessage.sent', dir: 'desc' }],
-    })
-    // An answer from before a message was read would bring that message back.
-    if (stopped.aborted || notificationRecipients.value !== held) return
-    notificationRecipients.value = data
+    const { data } = await ApiService.fetchItemList<NotificationRecipient[]>(
+      'notifications',
+      'NotificationRecipients',
+      {
+        filter: allOf(equals('personId', personId), { field: 'received', operator: 'isnull' }),
+        expands: [{ name: 'NotificationMessage' }, { name: 'Person' }],
+        orderBy: [{ field: 'notificationMessage.sent', dir: 'desc' }],
+      },
+    )
+    if (stopped.aborted) return
+    notificationRecipients.value = data.filter((delivery) => !readHere.has(delivery.notificationRecipientId))
     isKnown.value = true
   }
 
@@ -65,6 +69,7 @@ export const useNotifications = defineStore('notifications', () => {
     const id = delivery.notificationRecipientId
     delivery.received = new Date()
     await ApiService.updateItem('notifications', 'notificationrecipients', id, delivery)
+    readHere.add(id)
     notificationRecipients.value = notificationRecipients.value.filter((held) => held.notificationRecipientId !== id)
   }
 
