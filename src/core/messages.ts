@@ -70,10 +70,6 @@ export function showBanner(text: string, onClick: () => void) {
   toasts.push({ id: ++lastId, type: 'neutral', text, reasons: [], onClick })
 }
 
-export function closeBanners() {
-  for (const { id, onClick } of [...toasts]) if (onClick) closeToast(id)
-}
-
 /** The text that an answer consists of; none when a server on the way has put a page of its own in its place. */
 const plainText = (body: unknown) => (typeof body === 'string' && !/^\s*</.test(body) ? body : '')
 

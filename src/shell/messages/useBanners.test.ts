@@ -53,15 +53,12 @@ it.each(['before', 'after'])(
   },
 )
 
-it('announces the very first message of a person, and leaves nothing of it to the next one', async () => {
+it('announces the very first message of a person', async () => {
   unread = []
-  const shown = page()
+  page()
   useNotifications().startPollingForNotifications()
   await vi.advanceTimersByTimeAsync(0)
   unread = [delivery(1, 'Welcome')]
   await nextPoll()
   expect(banners()).toEqual(['Welcome'])
-
-  shown.unmount()
-  expect(banners()).toEqual([])
 })

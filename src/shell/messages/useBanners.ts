@@ -1,5 +1,5 @@
-import { onBeforeUnmount, watch } from 'vue'
-import { closeBanners, messages, showBanner } from '../../core/messages'
+import { watch } from 'vue'
+import { messages, showBanner } from '../../core/messages'
 import { useNotifications } from '../../core/stores/notifications'
 import { openNotification } from './openNotification'
 
@@ -20,7 +20,4 @@ export function useBanners() {
       }
     },
   )
-
-  // Whoever signs in next must not see them.
-  onBeforeUnmount(closeBanners)
 }
