@@ -8,6 +8,7 @@ import { connectRouter } from '../../core/navigation'
 import { useDevice } from '../../core/stores/device'
 import { useEntities } from '../../core/stores/entities'
 import { useNotifications } from '../../core/stores/notifications'
+import { useSecurity } from '../../core/stores/security'
 import { useUser } from '../../core/stores/user'
 import NotificationsMenu from './NotificationsMenu.vue'
 
@@ -40,6 +41,7 @@ beforeEach(() => {
   useUser().data = { personId: 7 }
   useDevice().isAndroid = true
   toasts.length = 0
+  useSecurity().setUserPermissions([{ name: 'purchase-order-details', permissionTypeId: 3 }])
   connectRouter({ push, replace: push, back: () => {} })
 })
 

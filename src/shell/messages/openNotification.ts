@@ -7,7 +7,6 @@ export async function openNotification(delivery: NotificationRecipient) {
   const { entityId, referenceId } = delivery.notificationMessage ?? {}
   if (!entityId) return navigate.to('notification-recipient-details', { contentId: delivery.notificationRecipientId })
 
-  // In this order, a message whose record can't be opened stays unread.
-  await openRecordOf(entityId, referenceId)
-  await useNotifications().markNotificationReceived(delivery)
+  // A message whose record can't be opened stays unread.
+  if (await openRecordOf(entityId, referenceId)) await useNotifications().markNotificationReceived(delivery)
 }

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { navigate } from '../../core/navigation'
+import { useSecurity } from '../../core/stores/security'
 import { openRecordOf } from './openRecordOf'
 
 const workOrder = {
@@ -18,6 +19,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
   vi.spyOn(navigate, 'to').mockResolvedValue()
+  useSecurity().setUserPermissions([{ name: 'preventive-work-order-details', permissionTypeId: 3 }])
 })
 
 it('opens the card that is named after the kind of record', async () => {
@@ -29,6 +31,7 @@ it('opens the card that is named after the kind of record', async () => {
 it.each([
   ['a kind of record that the service does not know', [], 31],
   ['a message without the key of its record', [workOrder], null],
+  ['a record that the person may not open', [{ ...workOrder, friendlyName: 'Purchase Order' }], 31],
 ])('opens nothing for %s', async (_case, entities, referenceId) => {
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer(entities))
   await expect(openRecordOf(7, referenceId)).rejects.toThrow('The record of this message is not available.')

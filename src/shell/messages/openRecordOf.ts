@@ -1,14 +1,20 @@
 import { navigate } from '../../core/navigation'
+import { useCards } from '../../core/stores/cards'
 import { useEntities } from '../../core/stores/entities'
 
-/** Opens the record that a message is about. Rejects with words for people when there is none to open. */
+/**
+ * Opens the record that a message is about, and answers whether it did: whoever has gone elsewhere in the meantime stays
+ * there. Rejects with words for people when there is none that they may open.
+ */
 export async function openRecordOf(entityId: number, referenceId?: number | null) {
   const { href } = location
   const entity = await useEntities().fetchEntityAdvanced({ entityId })
+  const card = entity && `${entity.friendlyName.replaceAll(' ', '-').toLowerCase()}-details`
   // Without a key, the card would offer a new record.
-  if (!entity || !referenceId) throw new Error('The record of this message is not available.')
+  if (!card || !referenceId || !useCards().isAllowed(card))
+    throw new Error('The record of this message is not available.')
 
-  const card = `${entity.friendlyName.replaceAll(' ', '-').toLowerCase()}-details`
-  // Whoever has gone elsewhere in the meantime stays there.
-  if (location.href === href) await navigate.to(card, { contentId: referenceId })
+  const isStillHere = location.href === href
+  if (isStillHere) await navigate.to(card, { contentId: referenceId })
+  return isStillHere
 }
