@@ -7,6 +7,8 @@ export interface CardHost {
   readonly cardName?: string
   /** Closes the window that holds the view; on a page of its own it has none. */
   readonly close?: () => void
+  /** The window closes only once this has answered true. */
+  readonly beforeClose?: (mayClose: () => boolean | Promise<boolean>) => void
 }
 
 /** The details screen, for its specification view, blocks and commands. */

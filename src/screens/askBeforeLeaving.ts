@@ -1,7 +1,9 @@
 import { inject, onScopeDispose } from 'vue'
 import { routerKey } from 'vue-router'
+import { cardHostKey } from '../core/contexts'
 import { useMessages } from '../core/messages'
 import { useAuth } from '../core/stores/auth'
+import { useDevice } from '../core/stores/device'
 
 /** Whoever goes elsewhere is asked first when what they have changed here is not saved. */
 export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) {
@@ -19,8 +21,12 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) 
     asking = undefined
     return leaves
   }
-  const removeGuard = inject(routerKey, undefined)?.beforeEach(
-    () => !auth.isAuthenticated || !hasChanges() || (asking ??= ask()),
-  )
+  const mayLeave = () => !auth.isAuthenticated || !hasChanges() || (asking ??= ask())
+
+  const beforeClose = inject(cardHostKey, undefined)?.beforeClose
+  beforeClose?.(mayLeave)
+  // A desktop's window stays when the page behind it changes.
+  if (beforeClose && useDevice().isDesktop) return
+  const removeGuard = inject(routerKey, undefined)?.beforeEach(mayLeave)
   onScopeDispose(() => removeGuard?.())
 }

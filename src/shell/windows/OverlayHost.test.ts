@@ -13,10 +13,13 @@ import OverlayHost from './OverlayHost.vue'
 
 vi.mock('../../core/phone/windows')
 
+let mayClose = true
+
 const Question = defineComponent({
   props: { parameters: { type: Object, default: null } },
   setup(props) {
     const host = inject(cardHostKey)
+    host?.beforeClose?.(() => mayClose)
     return () => h('button', { class: 'answer', onClick: host?.close }, `Question ${props.parameters?.contentId}`)
   },
 })
@@ -99,6 +102,22 @@ it('shows each float of a desktop in a window inside the page, the one used last
   press('Gone', 'Close')
   await settle()
   expect(dashboards.activeDashboard?.floats).toMatchObject([{ name: 'kept' }])
+})
+
+it('stays open until what it holds agrees to go', async () => {
+  const dashboards = await open(false)
+  const names = () => dashboards.activeDashboard?.floats.map(({ name }) => name)
+  vi.mocked(openWindow).mockClear()
+  mayClose = false
+  for (const button of ['Close', 'Popup']) press('Kept', button)
+  await settle()
+  expect(openWindow).not.toHaveBeenCalled()
+  expect(names()).toContain('kept')
+
+  mayClose = true
+  press('Kept', 'Close')
+  await settle()
+  expect(names()).not.toContain('kept')
 })
 
 it('keeps the keyboard out of the windows while the menu covers them', async () => {
