@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
+import { QVirtualScroll } from 'quasar'
 import { beforeEach, expect, it, type MockInstance, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
@@ -53,6 +54,12 @@ async function mountTable(props: object = {}) {
       ?.trigger('click')
   return { table, grid, cells, sortBy }
 }
+
+it('takes a late word of a longer list for what is there now', async () => {
+  const { grid } = await mountTable({ data: costs.slice(0, 3) })
+  grid().getComponent(QVirtualScroll).vm.$emit('virtual-scroll', { index: 40, from: 20, to: 60 })
+  expect(grid().emitted('rows-shown')?.at(-1)).toEqual([2, 2])
+})
 
 it('reads the rows that come into sight, each at its place', async () => {
   const { table, grid, cells } = await mountTable()
