@@ -39,6 +39,19 @@ it('adds columns for custom fields and, for assets, for meters', async () => {
   expect(Object.keys((await columnsOf('Task')) ?? {})).toEqual(['serialNumber', 'Tire_Size___Front'])
 })
 
+it('waits for the columns of meters, which queries may name', async () => {
+  let answerMeters = () => {}
+  vi.mocked(ApiService.fetchItemList).mockImplementation(async (_area, resource) => {
+    if (resource === 'meters') await new Promise<void>((resolve) => (answerMeters = resolve))
+    return answer(answers[resource])
+  })
+  const { tableSchema, fetchColumns } = useTableSchema(shallowRef({ name: 'x', entity: 'Asset', properties: {} }))
+  const reading = fetchColumns({ ...asset })
+  setTimeout(() => answerMeters())
+  await reading
+  expect(tableSchema.value?.properties).toHaveProperty('Hours_Reading')
+})
+
 it('goes without the columns that could not be read', async () => {
   vi.mocked(ApiService.fetchItemList).mockImplementation(async (_area, resource) => {
     if (resource === 'customfields') throw new Error('Network Error')

@@ -63,7 +63,7 @@ function withColumns(
 }
 
 /** As they were read last: whoever comes back to a list doesn't wait for them again. */
-const customFieldsOf = new WeakMap<Entity, CustomField[]>()
+const knownColumns = new WeakMap<Entity, [CustomField[], Meter[]]>()
 
 /**
  * The schema as lists need it: with a column for each custom field of the entity, and two for each meter where the
@@ -94,18 +94,25 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
       expands: [{ name: 'Template' }, { name: 'CustomField' }, { name: 'EntityProperty' }],
     })
 
-  /** Resolves once the custom fields are there, which queries may name. The other columns may follow. */
-  async function fetchColumns(entity: Entity | null) {
-    if (['Asset', 'Inspection'].includes(schema.value?.entity ?? '')) void read(meters, 'assets', 'meters')
-    if (!entity) return
-
-    if (entity.isTemplated) void fetchHiddenFields(entity)
-    const known = customFieldsOf.get(entity)
-    if (known) customFields.value = known
-    const reading = read(customFields, 'entities', 'customfields', {
-      filter: allOf(equals('entityId', entity.entityId)),
+  const fetchCustomFields = ({ entityId }: Entity) =>
+    read(customFields, 'entities', 'customfields', {
+      filter: allOf(equals('entityId', entityId)),
       expands: [{ name: 'FieldType.DataType' }],
-    }).then((isRead) => isRead && customFieldsOf.set(entity, customFields.value))
+    })
+
+  /** Resolves once all columns are there, which queries may name. Which of them are hidden may follow. */
+  async function fetchColumns(entity: Entity | null) {
+    if (entity?.isTemplated) void fetchHiddenFields(entity)
+    const known = entity && knownColumns.get(entity)
+    if (known) [customFields.value, meters.value] = known
+
+    const hasMeters = ['Asset', 'Inspection'].includes(schema.value?.entity ?? '')
+    const reading = Promise.all([
+      !entity || fetchCustomFields(entity),
+      !hasMeters || read(meters, 'assets', 'meters'),
+    ]).then((areRead) => {
+      if (entity && areRead.every(Boolean)) knownColumns.set(entity, [customFields.value, meters.value])
+    })
     if (!known) await reading
   }
 
