@@ -31,10 +31,11 @@ export async function fetchSavedQueries(entityName: string) {
   return data
 }
 
-/** Nothing where the text is damaged. */
+/** Nothing where the text is damaged. Without any text, the query finds every record. */
 export function savedOperation({ value }: Pick<SavedQuery, 'value'>): QueryOperation | undefined {
+  if (!value) return {}
   try {
-    return JSON.parse(value ?? '')?.operation
+    return JSON.parse(value)?.operation
   } catch (failure) {
     console.error('Unable to read the saved query', failure)
   }

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
+import { toasts } from '../core/messages'
 import FilterPopover from './FilterPopover.vue'
 
 const operation = { filter: { logic: 'and', filters: [] } }
@@ -22,6 +23,7 @@ async function open() {
 beforeEach(() => {
   document.body.innerHTML = ''
   setActivePinia(createPinia())
+  toasts.length = 0
 })
 
 it('hands over the query that is chosen, and null for none', async () => {
@@ -39,6 +41,7 @@ it('hands over the query that is chosen, and null for none', async () => {
   expect(entries().map((entry) => entry.textContent)).toEqual(['Open', 'Damaged', 'Clear'])
   for (const entry of entries()) entry.click()
   expect(popover.emitted('filter')).toEqual([[operation], [null]])
+  expect(toasts.map(({ text }) => text)).toEqual(['"Damaged" is damaged and can not be used.'])
 })
 
 it('still offers to clear when the saved queries could not be read', async () => {

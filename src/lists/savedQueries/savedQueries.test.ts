@@ -7,6 +7,7 @@ import { answer } from '../../core/api/answer.fixture'
 import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import type { SavedQuery } from '../../core/savedQueries'
+import { useEntities } from '../../core/stores/entities'
 import { useSecurity } from '../../core/stores/security'
 import { useUser } from '../../core/stores/user'
 import type { Entity, QueryOperation } from '../../core/types'
@@ -100,6 +101,23 @@ it.each<[string, Partial<SavedQuery>, object]>([
 ])('leads to %s', async (card, changes, parameters) => {
   await (await command(changes)).trigger('click')
   expect(navigate.to).toHaveBeenCalledWith(card, expect.objectContaining(parameters))
+})
+
+it('offers the list of the kind of record that was chosen last, however late the others are found', async () => {
+  const answers: (() => void)[] = []
+  vi.spyOn(useEntities(), 'requireEntity').mockImplementation(
+    ({ entityId = 0 }) =>
+      new Promise((resolve) => answers.push(() => resolve(entityOf(entityId, entityId === 1 ? 'Assets' : 'Tasks')))),
+  )
+  useSecurity().setUserPermissions(['assets-list', 'tasks-list'].map((name) => ({ name, permissionTypeId: 3 })))
+  const shown = mount(ViewQueryCommand, { props: { item: queryOf({ entityId: 1, value: null }) } })
+  await shown.setProps({ item: queryOf({ entityId: 2, value: null }) })
+  for (const tell of answers.reverse()) {
+    tell()
+    await flushPromises()
+  }
+  await shown.get('button').trigger('click')
+  expect(navigate.to).toHaveBeenCalledWith('tasks-list', expect.objectContaining({ operation: {} }))
 })
 
 it('says so when the query is damaged', async () => {
