@@ -58,7 +58,7 @@ it('writes text into a field of texts, or the record would be stored without it'
   expect(JSON.parse(String(field.value.value)).operation.orderBy[0].field).toBe('year')
 })
 
-it('keeps the query as it was until a new row is filled in', async () => {
+it('keeps the query as it was until a new row is filled in, and again once that is gone', async () => {
   const field = mountInput(InputAdvancedFilter, { modelValue: null, resource })
   await press(field, 'Add Sort By')
   expect(field.written).toEqual([])
@@ -73,6 +73,9 @@ it('keeps the query as it was until a new row is filled in', async () => {
       aggregates: [],
     },
   })
+
+  await press(field, 'Delete row 1')
+  expect(field.value.value).toBeNull()
 })
 
 it('can read the fields of the other records again after a failure', async () => {
