@@ -28,8 +28,8 @@ async function drag(page: Page, from: Locator, to: Locator) {
     await page.mouse.down()
     for (const { x, y } of [between, end]) await page.mouse.move(x, y)
   }
-  // The row's place follows a little later.
-  await expect.poll(async () => Math.abs((await middle(page.locator('.sortable-ghost'))).y - end.y)).toBeLessThan(20)
+  // The mark shows where the row will land.
+  await expect.poll(async () => Math.abs((await middle(page.locator('.place'))).y - end.y)).toBeLessThan(20)
   if (finger) await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   else await page.mouse.up()
 }
