@@ -14,8 +14,7 @@ import { validate } from './validation.ts'
 /** What happens to single records, whether a resource or a named action asks for it. Kinds go by their names. */
 
 const hasRight = (kind: Kind, change: Change, row: Row, { account: { role, personId } }: Call) =>
-  Boolean(kind.isOwn?.(row, personId)) ||
-  (isAllowed(kind, change, role) && (!kind.isOwnersAlone || role === 'administrator'))
+  role === 'administrator' || (kind.isOwn?.(row, personId) ?? isAllowed(kind, change, role))
 
 const requireRight = (kind: Kind, change: Change, row: Row, call: Call) => {
   if (hasRight(kind, change, row, call)) return
@@ -58,7 +57,7 @@ export const initialValues = (kind: Kind, { account, fleet: { records } }: Call)
 export const existing = (name: string, id: unknown, { fleet: { records }, account }: Call) => {
   const row = records.find(name, id)
   const { title, shownTo } = records.kindNamed(name)
-  if (!row || (shownTo && !shownTo(row, account.personId))) throw new Refusal(404, `This ${title} does not exist.`)
+  if (!row || !shownTo(row, account.personId)) throw new Refusal(404, `This ${title} does not exist.`)
   return row
 }
 

@@ -5,11 +5,12 @@ import type { Records } from './records.ts'
 
 /** What can happen to records, under the names and numbers that subscriptions have for it. */
 const events = {
-  Insert: { number: 1, told: 'was created' },
-  Update: { number: 2, told: 'was updated' },
-  Delete: { number: 4, told: 'was deleted' },
-  Disposition: { number: 5, told: 'is now' },
+  Insert: { number: 1, news: 'was created' },
+  Update: { number: 2, news: 'was updated' },
+  Delete: { number: 4, news: 'was deleted' },
+  Disposition: { number: 5, news: 'is now' },
 }
+type Event = keyof typeof events
 
 export const aboutRecord = ({ entityId, key }: Kind, row: Row) => ({ entityId, referenceId: row[key] })
 export const newsOf = ({ title, shownBy }: Kind, row: Row, ...told: unknown[]) =>
@@ -20,26 +21,30 @@ export const send = ({ add }: Records, message: Row, personIds: Iterable<unknown
   for (const personId of personIds) add('NotificationRecipient', { notificationMessageId, personId, received })
 }
 
+const subscribersTo = (event: Event, { entityId }: Kind, { all }: Records) => {
+  const spellings = [event, String(events[event].number)]
+  const subscriptionIds = all('NotificationSubscription')
+    .filter((one) => one.entityId === entityId && spellings.includes(String(one.subscriptionType)))
+    .map(({ notificationSubscriptionId }) => notificationSubscriptionId)
+  return all('NotificationSubscriber')
+    .filter(({ notificationSubscriptionId }) => subscriptionIds.includes(notificationSubscriptionId))
+    .map(({ personId }) => personId)
+}
+
 /** Each subscriber gets one message, about the first of the events. Whoever caused it knows already. */
 export const tellSubscribers = (
   kind: Kind,
   row: Row,
-  happened: (keyof typeof events)[],
+  happened: Event[],
   { fleet: { records }, account: { person, personId: author }, clock }: Call,
 ) => {
   const told = new Set<unknown>([author])
   for (const event of happened) {
-    const { number, told: verb } = events[event]
-    const subscribers = records.all('NotificationSubscriber').filter((subscriber) => {
-      const subscription = records.find('NotificationSubscription', subscriber.notificationSubscriptionId)
-      const isWanted = [event, String(number)].includes(String(subscription?.subscriptionType))
-      return isWanted && subscription?.entityId === kind.entityId && !told.has(subscriber.personId)
-    })
-    const personIds = new Set(subscribers.map(({ personId }) => personId))
+    const personIds = new Set(subscribersTo(event, kind, records).filter((personId) => !told.has(personId)))
     if (!personIds.size) continue
 
     const disposition = event === 'Disposition' && records.find('Disposition', row.dispositionId)?.dispositionName
-    const title = newsOf(kind, row, verb, disposition)
+    const title = newsOf(kind, row, events[event].news, disposition)
     const message = `${title}, by ${person.firstName} ${person.lastName}.`
     const sent = { sent: clock.now.toISOString(), sentFromPersonId: author }
     send(records, { title, message, ...sent, ...aboutRecord(kind, row) }, personIds)

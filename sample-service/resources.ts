@@ -8,7 +8,6 @@ import { findRoute } from './routes.ts'
 
 const readable = (name: string, { fleet: { records }, account }: Call) => {
   const { shownTo } = records.kindNamed(name)
-  if (!shownTo) return undefined
   const shown = records.all(name).map((row) => shownTo(row, account.personId))
   return shown.filter((row) => row !== undefined)
 }

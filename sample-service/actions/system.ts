@@ -1,9 +1,9 @@
 import { asRecords, type Call } from '../call.ts'
 import { keepCustomValue } from '../customFields.ts'
-import { cardDefinition } from '../definitions/card.ts'
+import { cardDefinition, detailsName } from '../definitions/card.ts'
 import { schemaOf } from '../definitions/describe.ts'
 import { kebab, type Kind } from '../definitions/kind.ts'
-import { cards, kinds, menuEntries, permissionsOf } from '../definitions/rooms.ts'
+import { cards, cardsFor, kinds, menuEntries, permissionsOf } from '../definitions/rooms.ts'
 import { Refusal } from '../http.ts'
 import type { Row } from '../query.ts'
 import { list } from '../resources.ts'
@@ -44,13 +44,13 @@ export const systemActions: Record<string, (call: Call) => unknown> = {
   'GET uimanagement/navigationpermissions': () =>
     cards.map(({ name }) => ({ name, card: [name], action: [], object: [] })),
 
-  // A message about a record leads to the card that is named after its kind: it is no use to those who can't open it.
+  // A message about a record leads to its details: it is no use to those who can't open them.
   'GET entities/entities': (call) => {
-    const opened = new Set(cards.filter((card) => card.for.includes(call.account.role)).map(({ name }) => name))
-    const entities = call.fleet.records.all('Entity').map((entity) => {
-      const isOpen = opened.has(`${kebab(String(entity.friendlyName))}-details`)
-      return { ...entity, isNotificationAllowed: isOpen && entity.isNotificationAllowed }
-    })
+    const opened = cardsFor(call.account.role)
+    const entities = call.fleet.records.all('Entity').map((entity) => ({
+      ...entity,
+      isNotificationAllowed: entity.isNotificationAllowed && opened.includes(detailsName(String(entity.friendlyName))),
+    }))
     return list('Entity', call, entities)
   },
   'GET entities/entities/gettemplatemetadata/:id': ({ fleet: { records }, place }) => ({

@@ -80,8 +80,8 @@ export const assetKinds = [
     shownBy: ['meterAssociation.asset.primaryAssetIdentifier', 'reading'],
     may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
     columns: {
-      'meterAssociation.asset.primaryAssetIdentifier': 'Asset',
-      'meterAssociation.meter.meterName': 'Meter',
+      'meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
+      'meterAssociation.meter.meterName': text('Meter'),
     },
     queries: { Suspect: [is('suspect', true)] },
     fields: {

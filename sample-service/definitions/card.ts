@@ -37,7 +37,7 @@ interface ListCard extends Omit<Card, 'view'> {
   canAdd?: boolean
 }
 
-const detailsName = (kind: string) => `${kebab(kind)}-details`
+export const detailsName = (kind: string) => `${kebab(kind)}-details`
 
 export const listCard = ({
   lists,

@@ -1,6 +1,6 @@
 import type { Query, Row } from '../query.ts'
 import { dataTypeOf, ruleOperators } from './dataTypes.ts'
-import { type Field, hasStatus, kebab, type Kind, ownFields, spaced, upperFirst } from './kind.ts'
+import { type Field, hasStatus, kebab, type Kind, ownFields, spaced, text, upperFirst } from './kind.ts'
 
 /** The name inside a record of what one of its foreign keys leads to. */
 const relationName = (foreignKey: string) => foreignKey.slice(0, -2)
@@ -36,9 +36,9 @@ const lookUpResource = (target: Kind, { within, opens }: Field) => {
   }
 }
 
-const listColumn = (title: string, listVisible: boolean, { type, format }: Partial<Field> = {}) => ({
+const listColumn = ({ title, type, format }: Field, listVisible: boolean) => ({
   title,
-  type: type ?? 'string',
+  type,
   format,
   detailVisible: false,
   listVisible,
@@ -66,7 +66,7 @@ const propertiesOf = (kind: Kind, name: string, kinds: Kind[]): [string, Row][] 
   const source = input === 'InputDropDown' && { resource: lookUpResource(target, field) }
   const columns = target.shownBy.map((shown, index): [string, Row] => {
     const heading = index ? `${title} ${spaced(upperFirst(shown.split('.')[0]))}` : title
-    return [`${relationName(name)}.${shown}`, listColumn(heading, column)]
+    return [`${relationName(name)}.${shown}`, listColumn(text(heading), column)]
   })
   // Filters choose a status through its id.
   const statusId = { title: 'Status', type: 'number', inputType: 'InputStatusOnly', detailVisible: false }
@@ -85,10 +85,7 @@ export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
   required: Object.keys(kind.fields).filter((name) => kind.fields[name].required),
   properties: Object.fromEntries([
     ...Object.keys(kind.fields).flatMap((name) => propertiesOf(kind, name, kinds)),
-    ...Object.entries(kind.columns).map(([path, column]) => [
-      path,
-      typeof column === 'string' ? listColumn(column, true) : listColumn(column.title, true, column),
-    ]),
+    ...Object.entries(kind.columns).map(([path, column]) => [path, listColumn(column, true)]),
   ]),
 })
 

@@ -73,8 +73,8 @@ export interface Kind {
   choices: Record<string, string[]>
   /** Foreign keys beside the look-ups among the fields: each with the kind it leads to. */
   references: Record<string, string>
-  /** What lists can also show, mostly of related records: the path of each field with its title, or all about it. */
-  columns: Record<string, string | Field>
+  /** What lists can also show, mostly of related records: the path of each field with its description. */
+  columns: Record<string, Field>
   /** The dispositions of its workflow, each with its status. */
   dispositions: Record<string, string>
   /** Who may change such records, beside administrators. */
@@ -82,11 +82,9 @@ export interface Kind {
   /** Who may look up such records. Forms name the ones that they show to everybody. */
   readers: Role[]
   /** How lists show a record to this person: nothing for records that are kept from them. */
-  shownTo?: (row: Record<string, unknown>, personId: number) => Record<string, unknown> | undefined
-  /** Tells the records that this person may change whatever else the rights say. */
+  shownTo: (row: Record<string, unknown>, personId: number) => Record<string, unknown> | undefined
+  /** For records that belong to somebody: whether it is this person. Beside administrators, nobody else changes them. */
   isOwn?: (row: Record<string, unknown>, personId: number) => boolean
-  /** The rights are about such own records: of all others only administrators change any. */
-  isOwnersAlone?: boolean
   templates: Record<string, Template>
   /** The lists of records that can be filled in together with a new one, each with its kind. */
   collections: Record<string, string>
@@ -120,6 +118,7 @@ export const kind = (name: string, area: string, resource: string, more: Partial
   dispositions: {},
   may: {},
   readers: everyone,
+  shownTo: (row) => row,
   templates: {},
   collections: {},
   queries: {},

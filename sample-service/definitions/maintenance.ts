@@ -95,7 +95,7 @@ export const maintenanceKinds = [
       'Repair Unnecessary': 'Closed',
     },
     may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['manager'] },
-    columns: { 'workRequest.asset.primaryAssetIdentifier': 'Asset' },
+    columns: { 'workRequest.asset.primaryAssetIdentifier': text('Asset') },
     fields: {
       name: text('Task', { required: true, column: true }),
       dispositionId: disposition(),

@@ -21,7 +21,6 @@ export const queryKinds = [
     shownTo: (query, person) =>
       query.queryAvailabilityId === everybody || isTheirs(query, person) ? query : undefined,
     isOwn: isTheirs,
-    isOwnersAlone: true,
     fields: {
       name: text('Name', { required: true, column: true }),
       entityId: lookUp('Kind of Record', 'Entity', { required: true, column: true }),

@@ -45,6 +45,9 @@ export const menuEntries = cards
     return { ...entry, mobile: true, browser: true, ordinal: index + 1 }
   })
 
+/** The names of the cards that open for people in this role. */
+export const cardsFor = (role: Role) => cards.filter((card) => card.for.includes(role)).map(({ name }) => name)
+
 const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })
 
 export const permissionsOf = (role: Role) => {
@@ -54,6 +57,5 @@ export const permissionsOf = (role: Role) => {
     return rights.map((change) => `${kind.name}Objects-${upperFirst(change)}`)
   })
   const actions = Object.keys(actionPermissions).filter((name) => actionPermissions[name].includes(role))
-  const opened = cards.filter((card) => card.for.includes(role)).map(({ name }) => name)
-  return [...objects.map(permission(1)), ...actions.map(permission(2)), ...opened.map(permission(3))]
+  return [...objects.map(permission(1)), ...actions.map(permission(2)), ...cardsFor(role).map(permission(3))]
 }

@@ -64,11 +64,11 @@ export const systemKinds = [
     shownTo: (delivery, personId) =>
       isTheirs(delivery, personId) ? { ...delivery, state: delivery.received ? 'Read' : 'Unread' } : undefined,
     columns: {
-      'notificationMessage.title': 'Title',
-      'notificationMessage.sentFromPerson.firstName': 'Sender First Name',
-      'notificationMessage.sentFromPerson.lastName': 'Sender Last Name',
+      'notificationMessage.title': text('Title'),
+      'notificationMessage.sentFromPerson.firstName': text('Sender First Name'),
+      'notificationMessage.sentFromPerson.lastName': text('Sender Last Name'),
       'notificationMessage.sent': instant('Sent'),
-      state: 'State',
+      state: text('State'),
     },
   }),
   kind('NotificationSubscription', 'notifications', 'notificationSubscriptions', {
