@@ -4,10 +4,10 @@ import { useSettings } from './stores/settings'
 import { useUser } from './stores/user'
 
 /**
- * One JSON value that the signed-in person keeps as a setting of their own, so that it follows them from device to
+ * A list that the signed-in person keeps, as JSON, in a setting of their own, so that it follows them from device to
  * device. A failed write is logged, whether or not somebody waits for it: the value stays in use until the next sign-in.
  */
-export function userSetting<Value>(key: string, delay = 0) {
+export function userSetting<Value extends unknown[]>(key: string, delay = 0) {
   const settings = useSettings()
   const user = useUser()
   let writes = Promise.resolve()
@@ -15,11 +15,12 @@ export function userSetting<Value>(key: string, delay = 0) {
   const timer = shallowRef<ReturnType<typeof setTimeout>>()
   let waiting: (() => Promise<void>) | undefined
 
-  /** Nothing without a setting, or with one that holds no readable value. */
+  /** Nothing without a setting, or with one that holds no readable list. */
   function load(): Value | undefined {
     const text = settings.usersetting({ key, personId: user.data?.personId })?.value
     try {
-      return text ? (JSON.parse(text) ?? undefined) : undefined
+      const value: Value | undefined = text ? JSON.parse(text) : undefined
+      return Array.isArray(value) ? value : undefined
     } catch (error) {
       console.error(`Unable to read the setting ${key}`, error)
     }

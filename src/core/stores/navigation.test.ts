@@ -114,6 +114,23 @@ it('shows the next person nothing of the one before', async () => {
   expect(names(useNavigation().orderedNavigation)).toEqual(['b'])
 })
 
+it('starts with what can be read of the lists that other clients have stored, and leaves those as they are', async () => {
+  const folder = entry('folder-1', { folder: true })
+  const { update } = signInWithSettings({
+    'navigation-favorites': { a: true },
+    'custom-navigation': 'none',
+    'ordered-navigation': [null, folder, entry('a')],
+  })
+  const before = storedValues()
+  await load([entry('a', { favorite: true })])
+
+  expect(useNavigation().favoritesByName).toEqual(['a'])
+  expect(useNavigation().customNavigation).toEqual([])
+  expect(useNavigation().orderedNavigation).toEqual([{ ...folder, items: [] }, entry('a')])
+  expect(update).not.toHaveBeenCalled()
+  expect(storedValues()).toEqual(before)
+})
+
 it('is left without entries when the menu cannot be fetched', async () => {
   await load([entry('a')])
   vi.spyOn(ApiService, 'fetchNavigation').mockRejectedValue(new Error('away'))

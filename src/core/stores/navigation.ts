@@ -81,15 +81,14 @@ export const useNavigation = defineStore('navigation', () => {
 
   function fetchCustomNavigation() {
     const stored = customSetting.load()
-    customNavigation.value = stored ?? []
+    customNavigation.value = drawable(stored)
     if (!stored) void customSetting.create([])
   }
 
   function fetchOrderedNavigation() {
     const stored = orderedSetting.load()
-    const tree = stored ?? jj([...favorites.value, ...customNavigation.value])
-    if (!stored) void orderedSetting.create(tree)
-    void setOrderedFavoriteNavigation(tree)
+    orderedNavigation.value = stored ? drawable(stored) : jj([...favorites.value, ...customNavigation.value])
+    if (!stored) void orderedSetting.create(orderedNavigation.value)
   }
 
   function markFavorites(names: string[]) {
@@ -188,6 +187,12 @@ function byTitle(one: NavigationItem, other: NavigationItem) {
   const [a, b] = [one.title.toLowerCase(), other.title.toLowerCase()]
   return a < b ? -1 : Number(a > b)
 }
+
+/** Other clients write such lists, too. Whatever they left in them must not keep the person out of this one. */
+const drawable = (items?: NavigationItem[]): NavigationItem[] =>
+  Array.isArray(items)
+    ? items.filter(Boolean).map((item) => (item.folder ? { ...item, items: drawable(item.items) } : item))
+    : []
 
 const holds = (name: string, items: NavigationItem[]): boolean =>
   items.some((item) => (item.folder ? holds(name, item.items ?? []) : item.name === name))

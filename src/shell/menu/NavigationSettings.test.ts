@@ -77,10 +77,10 @@ it('keeps on the screen what could not be stored, until it is saved again or res
   await press('Save')
   expect(toasts.map(({ text }) => text)).toEqual(['The service is away.'])
   expect(titles()).toEqual(['Parts'])
+  expect(useNavigation().favoritesByName).toEqual(['assets', 'parts'])
 
   await press('Reset')
   expect(titles()).toEqual(['Assets', 'Parts'])
-  expect(useNavigation().favoritesByName).toEqual(['assets', 'parts'])
   expect(storedValues()).toEqual(before)
 })
 
