@@ -1,11 +1,24 @@
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 import { messages, showBanner } from '../../core/messages'
-import { useNotifications } from '../../core/stores/notifications'
+import { useNotifications, type NotificationRecipient } from '../../core/stores/notifications'
 import { openNotification } from './openNotification'
 
 /** Announces messages as they arrive; those that were there before are no news. */
 export function useBanners() {
   const notifications = useNotifications()
+  /** The banner is gone as soon as it is tapped, and what it leads to can take its time. */
+  const isOpening = ref(false)
+
+  async function open(delivery: NotificationRecipient) {
+    isOpening.value = true
+    try {
+      await openNotification(delivery)
+    } catch (failure) {
+      messages.showErrorMessage(failure)
+    } finally {
+      isOpening.value = false
+    }
+  }
 
   watch(
     () => notifications.unreadNotifications,
@@ -14,10 +27,10 @@ export function useBanners() {
       const known = new Set(before.map(({ notificationRecipientId }) => notificationRecipientId))
       for (const delivery of unread) {
         if (known.has(delivery.notificationRecipientId)) continue
-        showBanner(delivery.notificationMessage?.title || 'New message', () => {
-          openNotification(delivery).catch(messages.showErrorMessage)
-        })
+        showBanner(delivery.notificationMessage?.title || 'New message', () => void open(delivery))
       }
     },
   )
+
+  return { isOpening }
 }
