@@ -49,3 +49,16 @@ it('still offers to clear when the saved queries could not be read', async () =>
   await open()
   expect(entries().map((entry) => entry.textContent)).toEqual(['Clear'])
 })
+
+it('is walked with the arrow keys', async () => {
+  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(
+    answer([{ queryId: 1, name: 'Open', value: JSON.stringify({ operation }) }]),
+  )
+  await open()
+  document.querySelector<HTMLElement>('.q-menu')?.focus()
+  const visited = ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowUp'].map((key) => {
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    return document.activeElement?.textContent
+  })
+  expect(visited).toEqual(['Open', 'Clear', 'Clear', 'Open'])
+})
