@@ -42,7 +42,9 @@ export function dragRow(
 
   const lift = () => {
     Object.assign(row.style, { left: `${start.left}px`, width: `${start.width}px` })
-    slideRows(body, () => item.classList.add('dragged'))
+    const slide = slideRows(body)
+    item.classList.add('dragged')
+    slide()
     places = placesIn(body, item, contentTop())
     timer = setInterval(follow, 16)
   }
@@ -63,27 +65,26 @@ export function dragRow(
     const nearest = places.reduce((best, other) => (distance(other) < distance(best) ? other : best))
     if (nearest === place) return
     place = nearest
-    slideRows(body, () => nearest.list.insertBefore(mark, nearest.next))
+    const slide = slideRows(body)
+    place.list.insertBefore(mark, place.next)
+    slide()
   }
 
   const finish = async (drops: boolean) => {
     listening.abort()
     clearInterval(timer)
     if (!place) return
-    const { top } = row.getBoundingClientRect()
+    const slide = slideRows(body)
     const { scrollTop } = body
-    const id = item.dataset.id ?? ''
     mark.remove()
     item.classList.remove('dragged')
     row.removeAttribute('style')
-    if (drops) onDrop(id, place.list.dataset.group, place.index)
+    if (drops) onDrop(item.dataset.id ?? '', place.list.dataset.group, place.index)
 
     await nextTick()
     // For a moment the list was shorter.
     body.scrollTop = scrollTop
-    // In another list it is another element.
-    const landed = body.querySelector(`[data-id="${CSS.escape(id)}"] > .entry`)
-    if (landed) slide(landed, top - landed.getBoundingClientRect().top)
+    slide()
   }
 
   const on = <Type extends keyof WindowEventMap>(type: Type, listener: (event: WindowEventMap[Type]) => void) =>
@@ -113,16 +114,21 @@ function placesIn(body: HTMLElement, item: Element, contentTop: number): Place[]
   })
 }
 
-/** Rows that a change moves elsewhere slide there. */
-function slideRows(body: HTMLElement, change: () => void) {
-  const rows = [...body.querySelectorAll('li:not(.dragged) > .entry')]
-  const before = rows.map((row) => row.getBoundingClientRect().top)
-  for (const row of rows) for (const animation of row.getAnimations()) animation.cancel()
-  change()
-  const after = rows.map((row) => row.getBoundingClientRect().top)
-  for (const [index, row] of rows.entries()) slide(row, before[index] - after[index])
-}
+/** Call the answer after a change: rows that it has moved slide to their new places. */
+function slideRows(body: HTMLElement) {
+  // A row that goes to another list is another element there.
+  const rows = () =>
+    [...body.querySelectorAll<HTMLElement>('li:not(.dragged li)')].flatMap(({ dataset, firstElementChild: row }) =>
+      row ? [{ id: dataset.id, row }] : [],
+    )
+  const before = new Map(rows().map(({ id, row }) => [id, row.getBoundingClientRect().top]))
 
-function slide(row: Element, from: number) {
-  if (from) row.animate([{ transform: `translateY(${from}px)` }, { transform: 'none' }], SLIDE)
+  return () => {
+    for (const { id, row } of rows()) {
+      for (const animation of row.getAnimations()) animation.cancel()
+      const { top } = row.getBoundingClientRect()
+      const from = (before.get(id) ?? top) - top
+      if (from) row.animate([{ transform: `translateY(${from}px)` }, { transform: 'none' }], SLIDE)
+    }
+  }
 }
