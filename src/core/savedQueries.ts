@@ -1,11 +1,9 @@
 import { ApiService } from './api/ApiService'
-import { allOf, equals, formatFilter } from './api/query'
-import { fieldPath } from './api/queryBuilder'
+import { allOf, equals } from './api/query'
 import { constants } from './constants'
 import { useSecurity } from './stores/security'
 import { useUser } from './stores/user'
 import type { Entity, QueryOperation } from './types'
-import { jj } from './values'
 
 /** A query that a person has saved for a kind of record. */
 export interface SavedQuery {
@@ -45,20 +43,4 @@ export function savedOperation({ value }: Pick<SavedQuery, 'value'>): QueryOpera
 export function mayChangeQuery({ queryId, personId }: Pick<SavedQuery, 'queryId' | 'personId'>) {
   const isOwn = !queryId || (Boolean(personId) && personId === useUser().data?.personId)
   return isOwn || useSecurity().hasPermission(constants.Security.ActionPermissions.ALLOW_MODIFICATION_OF_VSNS_ENTRIES)
-}
-
-/** The operation with paths in place of the names of columns. The list that gets it knows its custom fields again. */
-export function withFieldPaths(operation: QueryOperation): QueryOperation {
-  const copy = jj(operation)
-  if (copy.filter?.filters) {
-    formatFilter(copy.filter, (condition) => {
-      condition.field = fieldPath(condition.field)
-      if (condition.alternateField) condition.alternateField = fieldPath(condition.alternateField)
-    })
-  }
-  const { orderBy = [], groupBy = [], aggregates = [] } = copy
-  const groupAggregates = groupBy.flatMap((group) => group.aggregates ?? [])
-  for (const entry of [...orderBy, ...groupBy]) entry.field = fieldPath(entry.field)
-  for (const entry of [...aggregates, ...groupAggregates]) entry.field = fieldPath(entry.field)
-  return copy
 }

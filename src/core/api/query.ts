@@ -78,9 +78,24 @@ export function formatFilter(filter: QueryFilter, format: (condition: QueryCondi
 export const formatOrderBy = <Result>(orderBy: QuerySort[], format: (sort: QuerySort) => Result) =>
   orderBy.map((sort) => format(sort))
 
+/** A copy with paths in place of the names of columns. The schema tells custom fields, whose names may hold a "_". */
+export function withFieldPaths(operation: QueryOperation, schema?: Partial<Schema>): QueryOperation {
+  const copy = jj(operation)
+  const sorts = [...(copy.orderBy ?? []), ...(copy.groupBy ?? [])]
+  const totals = [...(copy.aggregates ?? []), ...sorts.flatMap(({ aggregates }) => aggregates ?? [])]
+  for (const entry of [...sorts, ...totals]) entry.field = fieldPath(entry.field, schema)
+  if (copy.filter?.filters) {
+    formatFilter(copy.filter, (condition) => {
+      condition.field = fieldPath(condition.field, schema)
+      if (condition.alternateField) condition.alternateField = fieldPath(condition.alternateField, schema)
+    })
+  }
+  return copy
+}
+
 /**
  * The query that a definition or a stored query means for the record on the screen and the person who looks at it. To
- * be narrowed afterwards, never before. The schema tells custom fields, whose names may hold a "_", from paths.
+ * be narrowed afterwards, never before.
  */
 export function resolveOperation(
   operation: QueryOperation | null | undefined,
@@ -89,17 +104,12 @@ export function resolveOperation(
   user: CurrentUser | null | undefined,
   schema?: Partial<Schema>,
 ): QueryOperation {
-  const resolved = jj(operation ?? {})
-  for (const sort of [...(resolved.orderBy ?? []), ...(resolved.groupBy ?? [])]) {
-    sort.field = fieldPath(sort.field, schema)
-    for (const total of sort.aggregates ?? []) total.field = fieldPath(total.field, schema)
-  }
+  const resolved = withFieldPaths(operation ?? {}, schema)
   if (!resolved.filter?.filters) return resolved
 
   if (item) resolved.filter = FilterHelper.updateFilterSourceValues(resolved.filter, item, relatedItem)
   formatFilter(resolved.filter, (condition) => {
     if (condition.value === '@personId') condition.value = user?.personId ?? null
-    condition.field = fieldPath(condition.field, schema)
   })
   return resolved
 }
