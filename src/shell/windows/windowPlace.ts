@@ -1,4 +1,4 @@
-export interface Size {
+interface Size {
   width: number
   height: number
 }
@@ -7,6 +7,12 @@ export interface Size {
 export interface WindowPlace extends Size {
   left: number
   top: number
+}
+
+/** How a window tells its host where it stands. Its first place in the middle comes without a size. */
+export interface PlaceReport {
+  position: { left: number; top: number }
+  size?: { w: number; h: number }
 }
 
 /**
