@@ -31,7 +31,7 @@ const sent = () => request.mock.lastCall?.[2] as QueryOperation
 let screen: EffectScope
 function open(operation = defaultOperation, place?: ListPlace) {
   const list = screen.run(() =>
-    useListRows({ schema, defaultOperation: operation }, ref(['name', 'asset.name']), place),
+    useListRows({ schema, defaultOperation: operation, startOperation: operation }, ref(['name', 'asset.name']), place),
   )
   if (!list) throw new Error('The screen is closed.')
   return list

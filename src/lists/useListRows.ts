@@ -14,8 +14,7 @@ export const PAGE_SIZE = 20
 interface ListSource {
   readonly schema: Schema
   readonly defaultOperation: QueryOperation
-  /** What it starts with, if not its own query. */
-  readonly startOperation?: QueryOperation
+  readonly startOperation: QueryOperation
 }
 
 /**
@@ -28,7 +27,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const rows = shallowRef<DataRecord[]>([])
   const total = ref(0)
   const search = ref(place?.search ?? '')
-  const operation = shallowRef((place ? place.operation : list.startOperation) ?? list.defaultOperation)
+  const operation = shallowRef(place ? (place.operation ?? list.defaultOperation) : list.startOperation)
   /** What is on its way, and what did not arrive: the list, or a further page of it. */
   const reading = ref<'list' | 'page'>()
   const failed = ref<'list' | 'page'>()
