@@ -35,7 +35,7 @@ export interface SchemaProperty extends DataRecord {
   format?: string
   detailVisible?: boolean
   listVisible?: boolean
-  /** Its form has no use for it while the record is as it is. */
+  /** Set by the rules of a specification view: the field is there, but does not show for now. */
   hidden?: boolean
   readonly?: boolean
   required?: boolean

@@ -35,7 +35,7 @@ interface BoardContent<Card> {
 export interface Dashboard extends BoardContent<DashboardCard> {
   name: string
   default?: boolean
-  /** Stored entries that are not shown: none are on phones, nor those whose definition can't be had. */
+  /** Stored entries that are not shown: all where no board shows, and those whose definition can't be had. */
   unloaded?: BoardContent<StoredCard>
 }
 
@@ -66,8 +66,8 @@ export const useDashboards = defineStore('dashboards', () => {
   const activeDashboard = computed(() => dashboards.value.find(({ name }) => name === activeDashboardName.value))
   const activeFloat = computed(() => activeDashboard.value?.floats.find(({ i }) => i === activeFloatId.value))
 
-  /** On phones no board is drawn, so their cards are not fetched. */
-  async function fetchDashboards(isMobile: boolean) {
+  /** Where no board shows, as on phones, their cards are not fetched. */
+  async function fetchDashboards(withoutCards: boolean) {
     status.value = 'loading'
     reset()
     const stored = setting.load()
@@ -82,7 +82,7 @@ export const useDashboards = defineStore('dashboards', () => {
     }))
     activeDashboardName.value = dashboards.value[0].name
     status.value = 'success'
-    if (!isMobile) dashboards.value.forEach(loadContent)
+    if (!withoutCards) dashboards.value.forEach(loadContent)
   }
 
   function reset() {
