@@ -171,19 +171,17 @@ export const useDashboards = defineStore('dashboards', () => {
     updateDashboardSettings()
   }
 
-  function updateCurrentDashboardCardParameters({ i, parameters }: DashboardCard) {
+  const updateCurrentDashboardCardParameters = ({ i, parameters }: DashboardCard) =>
+    changeCard(i, { parameters: jj(parameters) })
+
+  /** Keeps where the person has put the float's window. */
+  const placeFloat = ({ i }: DashboardCard, place: Pick<StoredCard, 'x' | 'y' | 'w' | 'h'>) => changeCard(i, place)
+
+  function changeCard(i: string, changes: Partial<StoredCard>) {
     const board = activeDashboard.value
     const card = board && [...board.cards, ...board.floats].find((held) => held.i === i)
     if (!card) return
-    card.parameters = jj(parameters)
-    updateDashboardSettings()
-  }
-
-  /** Keeps where the person has put the float's window. */
-  function placeFloat({ i }: DashboardCard, place: Pick<StoredCard, 'x' | 'y' | 'w' | 'h'>) {
-    const float = activeDashboard.value?.floats.find((held) => held.i === i)
-    if (!float) return
-    Object.assign(float, place)
+    Object.assign(card, changes)
     updateDashboardSettings()
   }
 
