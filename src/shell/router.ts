@@ -5,6 +5,7 @@ import { connectRouter } from '../core/navigation'
 import { useApp } from '../core/stores/app'
 import { useAuth } from '../core/stores/auth'
 import { useUser } from '../core/stores/user'
+import { forgetPlace } from '../screens/rows/listPlace'
 import { routes } from './routes'
 
 const login = (wanted: RouteLocationNormalized) => ({ path: '/login', query: { redirect: wanted.fullPath } })
@@ -30,7 +31,8 @@ export function createAppRouter() {
   })
   router.afterEach(({ meta }, _from, failure) => {
     if (failure || !meta.requiresAuth || history.state?.person === person()) return
-    history.replaceState({ ...history.state, person: person(), listPlace: undefined }, '')
+    forgetPlace()
+    history.replaceState({ ...history.state, person: person() }, '')
   })
 
   // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.

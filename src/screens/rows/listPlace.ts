@@ -21,3 +21,6 @@ export function rememberedPlace(list?: string): ListPlace | undefined {
   const place: ListPlace | undefined = history.state?.listPlace
   return place?.list === list ? place : undefined
 }
+
+/** For another person, who has not left it there. */
+export const forgetPlace = () => history.replaceState({ ...history.state, listPlace: undefined }, '')
