@@ -15,7 +15,7 @@ import { useSecurity } from '../core/stores/security'
 import type { CardParameters, DataRecord, Entity, QueryOperation } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import ContentList from './ContentList.vue'
-import FilterPopover from './FilterPopover.vue'
+import FilterPopover from './savedQueries/FilterPopover.vue'
 
 const entity: Entity = {
   entityId: 1,

@@ -1,9 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ApiService } from '../core/api/ApiService'
-import { answer } from '../core/api/answer.fixture'
-import { toasts } from '../core/messages'
+import { ApiService } from '../../core/api/ApiService'
+import { answer } from '../../core/api/answer.fixture'
+import { toasts } from '../../core/messages'
 import FilterPopover from './FilterPopover.vue'
 
 const operation = { filter: { logic: 'and', filters: [] } }
