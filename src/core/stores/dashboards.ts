@@ -93,7 +93,7 @@ export const useDashboards = defineStore('dashboards', () => {
   }
 
   async function createDashboardSetting() {
-    if (await setting.create(null)) addNewDashboard({ default: true, name: 'Default', cards: [], floats: [] })
+    if (await setting.create(null)) addNewDashboard(getDefaultDashboard())
   }
 
   function loadContent({ unloaded }: Dashboard, dashboardIndex: number) {
@@ -232,6 +232,8 @@ export const useDashboards = defineStore('dashboards', () => {
     clearDashboards,
   }
 })
+
+const getDefaultDashboard = (): Dashboard => ({ default: true, name: 'Default', cards: [], floats: [] })
 
 function placedCard(place: Place, wanted: StoredCard, definition: CardDefinition): DashboardCard {
   const { x, y, w, h, title, parameters } = wanted

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { NavigationItem } from '../../core/types'
-import { type Entry, inFirstOrder, moveEntry, stepEntry, toEntries } from './arrangement'
+import { type Entry, moveEntry, sortItemsArray, stepEntry, toEntries } from './arrangement'
 
 const entry = (id: string): Entry => ({ id, name: id, title: id })
 const folder = (id: string, ...items: Entry[]): Entry => ({ ...entry(id), folder: true, expanded: true, items })
@@ -27,7 +27,7 @@ it('gives every entry an id of its own, at every depth, and leaves what is store
 it('begins with the entries that have a number, then goes by title', () => {
   const item = (title: string, ordinal?: number) => ({ name: title, title, ordinal })
   const items = [item('b'), item('d', 2), item('a', 0), item('e', 1), item('c', 2)]
-  expect(inFirstOrder(items).map(({ title }) => title)).toEqual(['e', 'c', 'd', 'a', 'b'])
+  expect(sortItemsArray(items).map(({ title }) => title)).toEqual(['e', 'c', 'd', 'a', 'b'])
 })
 
 it.each([

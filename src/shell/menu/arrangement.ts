@@ -18,7 +18,7 @@ export function toEntries(stored: NavigationItem[], taken = new Set<string>()): 
 }
 
 /** For people who have arranged nothing yet: by the entries' own numbers, and those without one by title. */
-export function inFirstOrder(items: NavigationItem[]) {
+export function sortItemsArray(items: NavigationItem[]) {
   const number = ({ ordinal }: NavigationItem) => ordinal || Number.MAX_VALUE
   return items.toSorted(
     (one, other) => number(one) - number(other) || (one.title < other.title ? -1 : Number(one.title > other.title)),

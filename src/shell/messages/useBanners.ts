@@ -9,7 +9,7 @@ export function useBanners() {
   /** The banner is gone as soon as it is tapped, and what it leads to can take its time. */
   const isOpening = ref(false)
 
-  async function open(delivery: NotificationRecipient) {
+  async function handleNotificationClick(delivery: NotificationRecipient) {
     isOpening.value = true
     try {
       await openNotification(delivery)
@@ -27,7 +27,7 @@ export function useBanners() {
       const known = new Set(before.map(({ notificationRecipientId }) => notificationRecipientId))
       for (const delivery of unread) {
         if (known.has(delivery.notificationRecipientId)) continue
-        showBanner(delivery.notificationMessage?.title || 'New message', () => void open(delivery))
+        showBanner(delivery.notificationMessage?.title || 'New message', () => void handleNotificationClick(delivery))
       }
     },
   )
