@@ -25,6 +25,9 @@ test('a message reaches a colleague, and their answer comes back', async ({ page
   await expect(theo.getByLabel('Received')).toHaveValue(/./)
   await theo.getByRole('button', { name: 'Reply' }).click()
   await expect(theo.getByRole('combobox', { name: 'Recipient' })).toHaveText('Novak, Alice')
+  await theo.getByLabel('Subject').fill('Found')
+  await theo.getByRole('button', { name: 'Back' }).click()
+  await theo.getByRole('alertdialog', { name: 'Leave without saving?' }).getByRole('button', { name: 'Stay' }).click()
   await send(theo, 'Found them', 'Thank you.')
 
   await page.getByRole('button', { name: 'Back' }).click()
