@@ -29,6 +29,9 @@ export interface Question {
 export const TOAST_DURATION = 6000
 export const BANNER_DURATION = 5000
 
+/** More banners would keep the toolbar covered for long, and what they announce can be found without them. */
+export const BANNERS_AT_ONCE = 5
+
 /** Every toast from its showing to its closing, oldest first; the screen decides how many show at once. */
 export const toasts = reactive<Toast[]>([])
 
@@ -65,8 +68,10 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
   callback?.()
 }
 
-/** Two banners may say the same: each is about something else. */
+/** Two banners may say the same: each is about something else. The one that was shown first makes room. */
 export function showBanner(text: string, onClick: () => void) {
+  const shown = toasts.filter((toast) => toast.onClick)
+  if (shown.length >= BANNERS_AT_ONCE) closeToast(shown[0].id)
   toasts.push({ id: ++lastId, type: 'neutral', text, reasons: [], onClick })
 }
 

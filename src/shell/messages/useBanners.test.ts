@@ -62,3 +62,18 @@ it('announces the very first message of a person', async () => {
   await nextPoll()
   expect(banners()).toEqual(['Welcome'])
 })
+
+it('announces only the newest of many, as after a long break', async () => {
+  page()
+  useNotifications().startPollingForNotifications()
+  await vi.advanceTimersByTimeAsync(0)
+  unread = [9, 8, 7, 6, 5, 4, 3].map((id) => delivery(id, `No. ${id}`))
+  await nextPoll()
+  expect(banners()).toEqual(['No. 9', 'No. 8', 'No. 7', 'No. 6', 'No. 5'])
+
+  // Nobody looked in the meantime.
+  unread = [delivery(10, 'No. 10'), ...unread]
+  await nextPoll()
+  expect(banners()).toHaveLength(5)
+  expect(banners()).toContain('No. 10')
+})

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { messages, showBanner } from '../../core/messages'
+import { BANNERS_AT_ONCE, messages, showBanner } from '../../core/messages'
 import { useNotifications, type NotificationRecipient } from '../../core/stores/notifications'
 import { openNotification } from './openNotification'
 
@@ -25,8 +25,8 @@ export function useBanners() {
     (unread, before) => {
       if (!unread || !before) return
       const known = new Set(before.map(({ notificationRecipientId }) => notificationRecipientId))
-      for (const delivery of unread) {
-        if (known.has(delivery.notificationRecipientId)) continue
+      const news = unread.filter(({ notificationRecipientId }) => !known.has(notificationRecipientId))
+      for (const delivery of news.slice(0, BANNERS_AT_ONCE)) {
         showBanner(delivery.notificationMessage?.title || 'New message', () => void handleNotificationClick(delivery))
       }
     },
