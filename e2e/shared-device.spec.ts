@@ -26,6 +26,10 @@ test('the dashboards that a desktop keeps survive the use of a phone', async ({ 
   test.skip(!isMobile, 'About phones.')
   await page.goto('/')
   const { setting, authorization } = await signInWithDashboards(page, () => client.signIn('Alice'))
+  await openProfile(page, 'Alice Novak')
+  await page.keyboard.press('Escape')
+
+  // From a desktop, meanwhile.
   const status = await page.evaluate(
     async ({ setting, authorization, value }) => {
       const url = `${localStorage.ApiBaseUrl}/settings/settings/${setting?.settingId}/update`
@@ -35,11 +39,7 @@ test('the dashboards that a desktop keeps survive the use of a phone', async ({ 
     { setting, authorization, value: JSON.stringify(boards) },
   )
   expect(status).toBe(200)
-  await page.reload()
-  await openProfile(page, 'Alice Novak')
-  await page.keyboard.press('Escape')
 
-  const stored = page.waitForResponse(/settings\/settings\/\d+\/update/)
   // No screen begins a record of such a kind yet.
   await page.evaluate(() => {
     const { $pinia } = Object(document.querySelector('#app')).__vue_app__.config.globalProperties
@@ -49,7 +49,6 @@ test('the dashboards that a desktop keeps survive the use of a phone', async ({ 
   })
   const window = page.getByRole('dialog', { name: 'New Record' })
   await expect(window.getByRole('heading', { name: 'Select Work Request Template' })).toBeVisible()
-  expect((await stored).ok()).toBe(true)
   await window.getByRole('button', { name: 'Cancel' }).click()
   await expect(window).toBeHidden()
 

@@ -66,8 +66,8 @@ it('loads the cards anew and keeps those that cannot be had', async () => {
   expect(JSON.stringify(saved)).not.toMatch(/container|dataItem/)
 })
 
-it('writes back whole, on a phone, what it does not load there', async () => {
-  signInWithSettings({ dashboards: stored })
+it('stores nothing that a phone opens: a desktop may have changed the boards since', async () => {
+  const { update } = signInWithSettings({ dashboards: stored })
   const dashboards = useDashboards()
   await dashboards.fetchDashboards(true)
   expect(ApiService.fetchCard).not.toHaveBeenCalled()
@@ -76,11 +76,9 @@ it('writes back whole, on a phone, what it does not load there', async () => {
   await dashboards.addFloatToCurrentDashboard({ name: 'assets', w: 300, h: 200 })
   await vi.advanceTimersByTimeAsync(1000)
   expect(dashboards.activeFloat).toMatchObject({ name: 'assets', title: 'The assets' })
-  expect(storedValues().dashboards[0].floats).toHaveLength(2)
-
   dashboards.removeFloatFromDashboard(dashboards.activeFloat)
   await vi.advanceTimersByTimeAsync(1000)
-  expect(storedValues().dashboards).toEqual(stored)
+  expect(update).not.toHaveBeenCalled()
 })
 
 it('stores a waiting change at sign-out and drops a card that arrives later', async () => {

@@ -55,6 +55,7 @@ export const useDashboards = defineStore('dashboards', () => {
   // These two wait for a screen that draws the boards.
   const isEditable = ref(false)
   const cardDefinitions = ref<CardDefinition[]>([])
+  let showsBoards = true
   const setting = userSetting<StoredDashboard[]>(
     'dashboards',
     constants.Config.Dashboard.UPDATE_SETTINGS_DEBOUNCE_IN_MS,
@@ -69,6 +70,7 @@ export const useDashboards = defineStore('dashboards', () => {
   /** Where no board shows, as on phones, their cards are not fetched. */
   async function fetchDashboards(withoutCards: boolean) {
     status.value = 'loading'
+    showsBoards = !withoutCards
     reset()
     const stored = setting.load()
     if (!stored) return createDashboardSetting()
@@ -156,7 +158,7 @@ export const useDashboards = defineStore('dashboards', () => {
 
     const card = placedCard(place, wanted, definition)
     board[place].push(card)
-    updateDashboardSettings()
+    saveCards()
     return card.i
   }
 
@@ -168,7 +170,7 @@ export const useDashboards = defineStore('dashboards', () => {
     const board = activeDashboard.value
     if (!board || !card) return
     board[place] = board[place].filter(({ i }) => i !== card.i)
-    updateDashboardSettings()
+    saveCards()
   }
 
   const updateCurrentDashboardCardParameters = ({ i, parameters }: DashboardCard) =>
@@ -182,7 +184,12 @@ export const useDashboards = defineStore('dashboards', () => {
     const card = board && [...board.cards, ...board.floats].find((held) => held.i === i)
     if (!card) return
     Object.assign(card, changes)
-    updateDashboardSettings()
+    saveCards()
+  }
+
+  /** Where no board shows, what is opened is for now only: a desktop may have changed the boards since they were read. */
+  function saveCards() {
+    if (showsBoards) updateDashboardSettings()
   }
 
   function updateDashboardSettings() {
