@@ -102,7 +102,7 @@ test('Delete asks once, however long its key is held down', async ({ page, clien
 test.describe('far from those who wrote the records', () => {
   test.use({ timezoneId: 'Pacific/Honolulu' })
 
-  for (const list of ['vehicle-intakes-list', 'assets-list', 'work-orders-list', 'meter-readings-list']) {
+  for (const list of ['vehicleintakes-list', 'assets-list', 'work-orders-list', 'meter-readings-list']) {
     test(`opening and saving a record of ${list} changes nothing`, async ({ page, client }) => {
       const read = () => page.waitForResponse(/\/\d+\/edit\?/).then((answer) => answer.json())
       await page.goto(`/#/mobile/cards/${list}`)
@@ -120,9 +120,9 @@ test.describe('far from those who wrote the records', () => {
 })
 
 test('a card without the right to it says so, and leaves the menu usable', async ({ page, client }) => {
-  await page.goto('/#/mobile/cards/vehicle-intakes-list')
+  await page.goto('/#/mobile/cards/vehicleintakes-list')
   await client.signIn('Theo')
-  await expect(page.getByRole('alert')).toHaveText(/vehicle-intakes-list not allowed/)
+  await expect(page.getByRole('alert')).toHaveText(/vehicleintakes-list not allowed/)
   await page.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
   await expect(page).toHaveTitle('My Tasks | Vantrel')

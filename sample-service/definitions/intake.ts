@@ -161,7 +161,7 @@ export const intakeKinds = [
 
 export const intakeCards: Card[] = [
   listCard({
-    name: 'vehicle-intakes-list',
+    name: 'vehicleintakes-list',
     title: 'Vehicle Intakes',
     for: managers,
     section: 'admin',
