@@ -32,7 +32,7 @@ test('a technician finds a task, changes it and sees it changed in the list', as
   await expect(tasks).toHaveText([/Look at it twice/])
 })
 
-test('nobody loses what they have typed by going back', async ({ page, client, isMobile }) => {
+test('nobody loses what they have typed by going back or signing out', async ({ page, client, isMobile }) => {
   test.skip(!isMobile, 'Done with the thumb.')
   await page.goto('/')
   await client.signIn('Theo')
@@ -47,6 +47,11 @@ test('nobody loses what they have typed by going back', async ({ page, client, i
     await page.getByRole('alertdialog', { name: 'Leave without saving?' }).getByRole('button', { name: 'Stay' }).click()
     await expect(page.getByRole('alertdialog')).toHaveCount(0)
   }
+  await page.getByRole('button', { name: 'Profile' }).click()
+  await page.getByText('Sign out').click()
+  await page.getByRole('button', { name: 'Stay' }).click()
+  await expect(page.getByRole('dialog', { name: 'Profile' })).toHaveCount(0)
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
   await expect(notes).toHaveValue('Terminals corroded')
 
   await page.evaluate('phoneShell.back()')

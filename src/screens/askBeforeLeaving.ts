@@ -5,6 +5,15 @@ import { useMessages } from '../core/messages'
 import { useAuth } from '../core/stores/auth'
 import { useDevice } from '../core/stores/device'
 
+/** Of all open screens and windows, each asking only when something there is not saved. */
+const questions = new Set<() => boolean | Promise<boolean>>()
+
+/** For signing out, which closes them all: false as soon as the person wants to stay. */
+export async function mayLeaveAll() {
+  for (const mayLeave of questions) if (!(await mayLeave())) return false
+  return true
+}
+
 /** Whoever goes elsewhere is asked first when what they have changed here is not saved. */
 export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) {
   const messages = useMessages()
@@ -23,10 +32,16 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) 
   }
   const mayLeave = () => !auth.isAuthenticated || !hasChanges() || (asking ??= ask())
 
+  questions.add(mayLeave)
+
   const beforeClose = inject(cardHostKey, undefined)?.beforeClose
   beforeClose?.(mayLeave)
   // A desktop's window stays when the page behind it changes.
-  if (beforeClose && useDevice().isDesktop) return
-  const removeGuard = inject(routerKey, undefined)?.beforeEach(mayLeave)
-  onScopeDispose(() => removeGuard?.())
+  const leavesWithPage = !beforeClose || !useDevice().isDesktop
+  const removeGuard = leavesWithPage && inject(routerKey, undefined)?.beforeEach(mayLeave)
+
+  onScopeDispose(() => {
+    questions.delete(mayLeave)
+    if (removeGuard) removeGuard()
+  })
 }
