@@ -139,6 +139,9 @@ export const ownFields = ({ fields, customFields }: Kind) =>
 export const isAllowed = ({ may }: Kind, change: Change, role: Role) =>
   role === 'administrator' || Boolean(may[change]?.includes(role))
 
+/** For records that belong to the person whose id they hold. */
+export const isTheirs = ({ personId }: Record<string, unknown>, person: number) => personId === person
+
 /** To the minute, as people write it. */
 export const now = () => `${new Date().toISOString().slice(0, 16)}:00.000Z`
 

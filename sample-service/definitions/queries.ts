@@ -1,11 +1,9 @@
 import { type Card, detailsCard, listCard } from './card.ts'
-import { everyone, field, kind, lookUp, text } from './kind.ts'
+import { everyone, field, isTheirs, kind, lookUp, text } from './kind.ts'
 
 /** Who is offered a saved query; by their ids, from 1. */
 export const queryAvailabilities = ['Only Me', 'Everybody']
 export const [onlyMe, everybody] = queryAvailabilities.map((_, index) => index + 1)
-
-const isTheirs = ({ personId }: Record<string, unknown>, person: number) => personId === person
 
 const conditions = field('InputAdvancedFilter', 'string', {
   control: { resource: { showFilter: true, showOrdering: true } },

@@ -1,11 +1,10 @@
 import { type Card, listCard } from './card.ts'
-import { everyone, instant, kind, notes, referTo, type Role, text, workshop, yesNo } from './kind.ts'
+import { everyone, instant, isTheirs, kind, notes, referTo, type Role, text, workshop, yesNo } from './kind.ts'
 
 /** The scope of what a person keeps for themselves; screens know it by this id. */
 const userSettingType = 2
 
 const open = { create: everyone, update: everyone, delete: everyone }
-const isTheirs = ({ personId }: Record<string, unknown>, person: number) => personId === person
 
 /** What the service keeps about its own records, and about who is told and who set what. */
 export const systemKinds = [
