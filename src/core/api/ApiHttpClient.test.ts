@@ -1,17 +1,16 @@
-import type { InternalAxiosRequestConfig } from 'axios'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { session } from '../auth/session'
-import { ApiHttpClient, http } from './ApiHttpClient'
+import { ApiHttpClient } from './ApiHttpClient'
+import { JSON_TYPE, type SentRequest, serve } from './server.fixture'
 
-const JSON_TYPE = 'application/json; charset=utf-8'
-let requests: InternalAxiosRequestConfig[]
+let requests: SentRequest[]
 let signOut: ReturnType<typeof vi.spyOn>
 
-function service(status: number, data: unknown, type = JSON_TYPE) {
-  http.defaults.adapter = async (config) => {
-    requests.push(config)
-    return { status, data, headers: { 'Content-Type': type, 'Vantrel-Total-Count': '7' }, config, statusText: '' }
-  }
+function service(status: number, body: string | Blob, headers: Record<string, string> = JSON_TYPE) {
+  serve((request) => {
+    requests.push(request)
+    return { status, body, headers: { ...headers, 'vantrel-total-count': '7' } }
+  })
 }
 
 beforeEach(() => {
@@ -25,7 +24,7 @@ beforeEach(() => {
 it('sends the token, the zone and an id of its own with every request', async () => {
   await ApiHttpClient.get('/assets/assets')
   vi.spyOn(session, 'accessToken').mockReturnValue(null)
-  await ApiHttpClient.delete('assets/assets/1/delete', { headers: { accept: 'application/pdf' } })
+  await ApiHttpClient.delete('assets/assets/1/delete', { headers: { Accept: 'application/pdf' } })
 
   const [first, second] = requests.map(({ headers }) => headers)
   expect(first.Authorization).toBe('Bearer token-1')
@@ -45,7 +44,7 @@ it.each([
   ['//foreign.example/assets', 'https://acme.example/api/foreign.example/assets'],
 ])('joins %s to the base address', async (path, address) => {
   await ApiHttpClient.get(path)
-  expect(http.getUri(requests[0])).toBe(address)
+  expect(requests[0].url).toBe(address)
 })
 
 it('sends dates in UTC without a zone and leaves the record on the screen alone', async () => {
@@ -54,7 +53,11 @@ it('sends dates in UTC without a zone and leaves the record on the screen alone'
   await ApiHttpClient.post('assets/assets/create', record)
 
   const sent = '2024-03-05T14:07:09.045'
-  expect(JSON.parse(requests[0].data)).toEqual({ at: sent, lines: [{ at: sent, parts: [{ at: sent }] }], never: null })
+  expect(JSON.parse(requests[0].body ?? '')).toEqual({
+    at: sent,
+    lines: [{ at: sent, parts: [{ at: sent }] }],
+    never: null,
+  })
   expect(record.lines[0].parts[0].at).toBe(at)
 })
 
@@ -78,30 +81,34 @@ it('reads date-times as dates, those without a zone as UTC', async () => {
 
 it('hands files and texts on as they come', async () => {
   const file = new Blob(['%PDF'])
-  service(200, file, 'application/pdf')
-  expect((await ApiHttpClient.get('report', { responseType: 'blob' })).data).toBe(file)
-  service(200, '2024', 'text/plain')
+  service(200, file, { 'content-type': 'application/pdf' })
+  const { data } = await ApiHttpClient.get<Blob>('report', { responseType: 'blob' })
+  expect(await data.text()).toBe('%PDF')
+  service(200, '2024', { 'content-type': 'text/plain' })
   expect((await ApiHttpClient.get('year')).data).toBe('2024')
 })
 
-it.each(['text/html', JSON_TYPE])('never takes a page of another server for an answer, sent as %s', async (type) => {
-  service(200, '<p>Please sign in to this network.</p>', type)
-  await expect(ApiHttpClient.post('assets/assets/create', {})).rejects.toThrow("can't be read")
-})
+it.each([{ 'content-type': 'text/html' }, JSON_TYPE])(
+  'never takes a page for an answer, sent as %j',
+  async (headers) => {
+    service(200, '<p>Please sign in to this network.</p>', headers)
+    await expect(ApiHttpClient.post('assets/assets/create', {})).rejects.toThrow("can't be read")
+  },
+)
 
 it.each([
   [400, '{"name":["is missing"]}', JSON_TYPE, { name: ['is missing'] }],
-  [500, '<h1>Away</h1>', 'text/html', '<h1>Away</h1>'],
+  [500, '<h1>Away</h1>', { 'content-type': 'text/html' }, '<h1>Away</h1>'],
   [502, '<h1>Away</h1>', JSON_TYPE, '<h1>Away</h1>'],
   [409, new Blob(['{"friendlyMessage":"No rows"}']), JSON_TYPE, { friendlyMessage: 'No rows' }],
-])('rejects with the answer %i of the service', async (status, body, type, data) => {
-  service(status, body, type)
+])('rejects with the answer %i of the service', async (status, body, headers, data) => {
+  service(status, body, headers)
   await expect(ApiHttpClient.get('assets/assets')).rejects.toMatchObject({ status, data })
   expect(signOut).not.toHaveBeenCalled()
 })
 
 it('keeps the token out of what it rejects with when nobody answers', async () => {
-  http.defaults.adapter = () => Promise.reject(Object.assign(new Error('Network Error'), { config: 'Bearer token-1' }))
+  serve(() => Promise.reject(new TypeError('Failed to fetch')))
   const failure = await ApiHttpClient.get('assets/assets').catch((error) => error)
   expect({ ...failure, message: failure.message }).toEqual({ message: expect.stringContaining('connection') })
 })

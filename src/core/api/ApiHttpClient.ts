@@ -1,10 +1,9 @@
-import axios, { type AxiosRequestConfig } from 'axios'
 import { session } from '../auth/session'
 import { uuid4 } from '../ids'
 import type { ApiResponse, DataValue } from '../types'
 import { apiUrl } from './apiUrl'
-import { convertDates } from './convertDates'
-import { isSuccess, sendRequest } from './sendRequest'
+import { datesToTexts, textsToDates } from './convertDates'
+import { type HttpRequest, isSuccess, readJson, sendRequest } from './sendRequest'
 
 export interface ApiOptions {
   /** "blob" for a file. */
@@ -14,31 +13,34 @@ export interface ApiOptions {
 
 const UNREADABLE = "The service sent an answer that can't be read."
 
-/** The configured axios instance. Calls go through `ApiHttpClient`. */
-export const http = axios.create({
-  baseURL: apiUrl(location),
-  // The token must never follow an address that leads to another server.
-  allowAbsoluteUrls: false,
-  headers: {
+let baseUrl = apiUrl(location)
+
+/** Found out by the first request: a phone needs as long for it as for half of the sign-in page. */
+let timeZone: string | undefined
+
+async function send<Data>(
+  method: HttpRequest['method'],
+  path: string,
+  { responseType, headers }: ApiOptions = {},
+  body?: unknown,
+): Promise<ApiResponse<Data>> {
+  const token = session.accessToken()
+  const ownHeaders = {
     'Content-Type': 'application/json',
     Accept: 'application/json',
-    Timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-    UTCTimezoneOffset: String(-new Date().getTimezoneOffset()),
-  },
-  // axios drops the content type of a request without a body, but the service reads it on each.
-  transformRequest: [axios.defaults.transformRequest ?? [], (body: unknown) => body ?? null].flat(),
-  transformResponse: (body: unknown) => body,
-  validateStatus: () => true,
-})
-
-async function send<Data>(config: AxiosRequestConfig, options: ApiOptions = {}): Promise<ApiResponse<Data>> {
-  const token = session.accessToken()
-  const headers = {
     'Http-Transmission-Id': uuid4(),
+    Timezone: (timeZone ??= Intl.DateTimeFormat().resolvedOptions().timeZone),
+    UTCTimezoneOffset: String(-new Date().getTimezoneOffset()),
     ...(token && { Authorization: `Bearer ${token}` }),
-    ...options.headers,
   }
-  const answer = await sendRequest(http, { ...config, ...options, headers })
+  const answer = await sendRequest({
+    method,
+    baseUrl,
+    path,
+    headers: { ...ownHeaders, ...headers },
+    body: toJson(path, body),
+    responseType,
+  })
   const type = answer.headers['content-type'] ?? ''
   const isJson = type.includes('json')
 
@@ -47,17 +49,21 @@ async function send<Data>(config: AxiosRequestConfig, options: ApiOptions = {}):
     if (token && token === session.accessToken()) session.signOut().catch(console.error)
     throw new Error('Your sign-in is no longer valid.')
   }
-  if (!isSuccess(answer)) throw isJson ? { ...answer, data: await readRefusal(answer.data) } : answer
+  if (!isSuccess(answer)) {
+    // The reason stands in it, also where a file was asked for.
+    const { data } = answer
+    throw isJson ? { ...answer, data: readJson(typeof data === 'string' ? data : await data.text()) } : answer
+  }
 
   if (answer.data && typeof answer.data === 'string') {
     // A page comes from something on the way, such as a network that wants a sign-in: nothing was read or stored.
     if (type.includes('html')) throw new Error(UNREADABLE)
-    if (isJson) answer.data = convertDates(readJson(answer.data), 'incoming')
+    if (isJson) textsToDates((answer.data = readAnswer(answer.data)))
   }
   return answer
 }
 
-function readJson(text: string): unknown {
+function readAnswer(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
@@ -65,23 +71,13 @@ function readJson(text: string): unknown {
   }
 }
 
-/** The reason of a refusal, also where a file was asked for. */
-async function readRefusal(body: string | Blob): Promise<unknown> {
-  const text = typeof body === 'string' ? body : await body.text()
+/** The body as it is sent; nothing for none. */
+function toJson(path: string, body: unknown) {
   try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
-}
-
-/** The body as it is sent. What can't be converted goes out as it stands. */
-function outgoing(path: string, body: unknown) {
-  try {
-    return convertDates(body, 'outgoing')
-  } catch {
+    return JSON.stringify(datesToTexts(body))
+  } catch (failure) {
     console.error(`Request data of ${path.split('?')[0]} is not JSON`)
-    return body
+    throw failure
   }
 }
 
@@ -90,15 +86,13 @@ function outgoing(path: string, body: unknown) {
  * error that has only a message when there was none or the session has ended.
  */
 export const ApiHttpClient = {
-  get: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>({ method: 'GET', url }, options),
-  post: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) =>
-    send<Data>({ method: 'POST', url, data: outgoing(url, body) }, options),
-  put: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) =>
-    send<Data>({ method: 'PUT', url, data: outgoing(url, body) }, options),
-  delete: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>({ method: 'DELETE', url }, options),
+  get: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>('GET', url, options),
+  post: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('POST', url, options, body),
+  put: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('PUT', url, options, body),
+  delete: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>('DELETE', url, options),
 
-  getBaseUrl: () => http.defaults.baseURL ?? '',
+  getBaseUrl: () => baseUrl,
   setBaseUrl(url: string) {
-    http.defaults.baseURL = url
+    baseUrl = url
   },
 }

@@ -3,9 +3,9 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { textFromBase64 } from '../browser/base64'
 import { useCache } from '../stores/cache'
 import type { QueryOperation } from '../types'
-import { http } from './ApiHttpClient'
 import { ApiService } from './ApiService'
 import { toQueryString } from './queryString'
+import { JSON_TYPE, serve } from './server.fixture'
 
 let requests: { call: string; body: unknown }[]
 let answer: unknown
@@ -17,11 +17,10 @@ beforeEach(() => {
   answer = []
   status = 200
   ApiService.setBaseUrl('')
-  http.defaults.adapter = async (config) => {
-    requests.push({ call: `${config.method} ${config.url}`, body: config.data && JSON.parse(config.data) })
-    const headers = { 'content-type': 'application/json' }
-    return { status, data: JSON.stringify(answer), headers, config, statusText: '' }
-  }
+  serve(({ method, url, body }) => {
+    requests.push({ call: `${method.toLowerCase()} ${url}`, body: body && JSON.parse(body) })
+    return { status, body: JSON.stringify(answer), headers: JSON_TYPE }
+  })
 })
 
 const page = { page: 1, amount: 10 }
@@ -58,10 +57,10 @@ it.each<[string, () => Promise<unknown>]>([
   ],
   [`get /a/b/c?d=1&${PAGE}`, () => ApiService.fetchItemListAction('a', 'b', 'c?d=1', page)],
   ['post /a/b/7/close', () => ApiService.updateItemResource('a', 'b', 7, 'close', {})],
-  ['get path?operation=e30=', () => ApiService.get('path')],
-  ['get path?a=1&operation=e30=', () => ApiService.get('path?a=1')],
-  ['get path?operation=abc', () => ApiService.get('path', 'abc')],
-  ['get path', () => ApiService.get('path', null)],
+  ['get /path?operation=e30=', () => ApiService.get('path')],
+  ['get /path?a=1&operation=e30=', () => ApiService.get('path?a=1')],
+  ['get /path?operation=abc', () => ApiService.get('path', 'abc')],
+  ['get /path', () => ApiService.get('path', null)],
   ['get /documents/attachment/GetDocuments?documentIds=4&documentIds=9', () => ApiService.fetchEntityDocuments([4, 9])],
   ['get /documents/attachment/GetDocuments', () => ApiService.fetchEntityDocuments([])],
   [`get /documents/attachment/Drive?path=%2F&${PAGE}`, () => ApiService.fetchProviderDocuments('Drive', page)],

@@ -1,28 +1,37 @@
 import { convertToDateObject, convertToUtcDateTimeString } from '../dates'
+import type { DataValue } from '../types'
+import { isRecord } from '../values'
 
 const dateTime = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]\d.*)?$/
 const isValid = (date: Date) => !Number.isNaN(date.getTime())
 
-const conversions = {
-  outgoing: (value: unknown) => (value instanceof Date && isValid(value) ? convertToUtcDateTimeString(value) : value),
+/**
+ * A copy of a body whose records hold dates as texts. A copy, because the body may be the record on the screen. Dates that
+ * stand in a list by themselves stay as they are, and so do files.
+ */
+export function datesToTexts(body: unknown): unknown {
+  if (Array.isArray(body)) return body.map(datesToTexts)
+  if (Object.prototype.toString.call(body) !== '[object Object]') return body
 
-  incoming(value: unknown) {
-    if (typeof value !== 'string' || !dateTime.test(value)) return value
-    const date = convertToDateObject(value)
-    return isValid(date) ? date : value
-  },
+  const convert = (value: unknown) =>
+    value instanceof Date && isValid(value) ? convertToUtcDateTimeString(value) : datesToTexts(value)
+  return Object.fromEntries(Object.entries(body as object).map(([name, member]) => [name, convert(member)]))
 }
 
 /**
- * A copy of a body whose records hold dates as texts (outgoing) or as dates (incoming). A copy, because the body may be
- * the record on the screen. Texts and dates that stand in a list by themselves stay as they are, and so do files.
+ * Puts a date in the place of each text that names one, in all records of an answer; not in a copy, for an answer can hold
+ * a hundred thousand of them. Texts that stand in a list by themselves stay as they are.
  */
-export function convertDates(body: unknown, direction: keyof typeof conversions): unknown {
-  if (Array.isArray(body)) return body.map((element) => convertDates(element, direction))
-  if (Object.prototype.toString.call(body) !== '[object Object]') return body
-
-  const convert = conversions[direction]
-  return Object.fromEntries(
-    Object.entries(body as object).map(([name, member]) => [name, convertDates(convert(member), direction)]),
-  )
+export function textsToDates(answer: DataValue) {
+  if (Array.isArray(answer)) answer.forEach(textsToDates)
+  else if (isRecord(answer)) {
+    for (const name of Object.keys(answer)) {
+      const member = answer[name]
+      if (typeof member !== 'string') textsToDates(member)
+      else if (dateTime.test(member)) {
+        const date = convertToDateObject(member)
+        if (isValid(date)) answer[name] = date
+      }
+    }
+  }
 }

@@ -1,16 +1,42 @@
-import type { AxiosInstance, AxiosRequestConfig } from 'axios'
-import type { ApiResponse } from '../types'
+import type { ApiResponse, DataValue } from '../types'
 
-/** Sends a request of an instance that takes every status for an answer, and gives the plain answer. */
-export async function sendRequest(http: AxiosInstance, config: AxiosRequestConfig): Promise<ApiResponse> {
-  const { status, headers, data } = await http.request(config).catch(transportFailure)
-  const plainHeaders = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), String(value)])
-  return { status, headers: Object.fromEntries(plainHeaders), data }
+export interface HttpRequest {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  /** The address of the server. A token never follows a path that names another one. */
+  baseUrl: string
+  path: string
+  headers: Record<string, string>
+  body?: string
+  /** "blob" for a file; otherwise the answer is a text. */
+  responseType?: 'blob'
+  /** After how many milliseconds to give up, if ever. */
+  timeout?: number
 }
 
-/** Without the request that axios attaches: it holds tokens, and failures are logged. */
-function transportFailure(failure: Error): never {
-  throw new Error('The service could not be reached. Please check your connection.', { cause: failure.message })
+/** Sends a request, and resolves with whatever the server answers, refusals included. */
+export async function sendRequest(request: HttpRequest): Promise<ApiResponse> {
+  const { baseUrl, path, method, headers, body, responseType, timeout } = request
+  try {
+    const answer = await fetch(`${baseUrl.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`, {
+      method,
+      headers,
+      body,
+      signal: timeout ? AbortSignal.timeout(timeout) : undefined,
+    })
+    const data = await (responseType === 'blob' ? answer.blob() : answer.text())
+    return { status: answer.status, headers: Object.fromEntries(answer.headers), data }
+  } catch (failure) {
+    throw new Error('The service could not be reached. Please check your connection.', { cause: failure })
+  }
 }
 
 export const isSuccess = ({ status }: ApiResponse) => status >= 200 && status < 300
+
+/** What a body says, or the text itself if it isn't JSON: servers on the way answer in words of their own. */
+export function readJson(text: string): DataValue {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,26 +1,23 @@
-import axios from 'axios'
-import { isSuccess, sendRequest } from '../api/sendRequest'
+import { isSuccess, readJson, sendRequest } from '../api/sendRequest'
 import type { ApiResponse, DataValue } from '../types'
 import { AuthConfig } from './AuthConfig'
 import { session } from './session'
 
-/** The configured axios instance. Calls go through `AuthHttpClient`. */
-export const authHttp = axios.create({
-  baseURL: AuthConfig.getAuthUrl(),
-  allowAbsoluteUrls: false,
-  // A server that never answers must keep nobody from signing out.
-  timeout: 20_000,
-  validateStatus: () => true,
-})
+/** A server that never answers must keep nobody from signing out. */
+const PATIENCE = 20_000
+const headers = { 'Content-Type': 'application/x-www-form-urlencoded', Accept: 'application/json' }
+
+let baseUrl = AuthConfig.getAuthUrl()
 
 export const AuthHttpClient = {
   /** What the server said with its last refusal. */
   refusal: undefined as DataValue,
 
   /** Sends a form. A refusal (400 or 403) ends the session that was held and resolves with nothing. */
-  async post<Data = DataValue>(url: string, form: string): Promise<ApiResponse<Data> | undefined> {
+  async post<Data = DataValue>(path: string, body: string): Promise<ApiResponse<Data> | undefined> {
     const token = session.accessToken()
-    const answer = await sendRequest(authHttp, { method: 'POST', url, data: form })
+    const answer = await sendRequest({ method: 'POST', baseUrl, path, headers, body, timeout: PATIENCE })
+    answer.data = readJson(answer.data)
 
     if (answer.status === 400 || answer.status === 403) {
       AuthHttpClient.refusal = answer.data
@@ -32,8 +29,8 @@ export const AuthHttpClient = {
     return answer
   },
 
-  getBaseUrl: () => authHttp.defaults.baseURL ?? '',
+  getBaseUrl: () => baseUrl,
   setBaseUrl(url: string) {
-    authHttp.defaults.baseURL = url
+    baseUrl = url
   },
 }

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { http } from '../api/ApiHttpClient'
+import { serve } from '../api/server.fixture'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import { useFieldTypes } from './fieldTypes'
@@ -51,8 +51,7 @@ it('fetches the whole list after a failure, though a single type was fetched in 
 })
 
 it('never stores a page that answered in place of the service', async () => {
-  const headers = { 'content-type': 'text/html' }
-  http.defaults.adapter = async (config) => ({ status: 200, data: '<html>', headers, config, statusText: '' })
+  serve(() => ({ body: '<html>', headers: { 'content-type': 'text/html' } }))
   await expect(useFieldTypes().fetchFieldTypes()).rejects.toThrow()
   expect(localStorage.getItem('fieldTypes')).toBeNull()
 })
