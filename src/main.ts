@@ -40,12 +40,14 @@ if (!window.handleOnloadStop) {
   Object.assign(app.config.globalProperties, globals)
   app.use(createPinia())
   const router = createAppRouter()
-  router.beforeEach(async ({ meta }) => {
-    if (meta.requiresAuth) await import('./rooms')
+  router.beforeEach(async (to, from) => {
+    if (to.meta.requiresAuth && !from.meta.requiresAuth) await import('./rooms')
   })
   app
     .use(Quasar, { config: { capacitor: { backButtonExit: '*' } } })
     .use(router)
     .directive('longpress', longpress)
-    .mount('#app')
+  // Once, with the page in it. One that can't be loaded is the client's own to report.
+  const mount = () => void app.mount('#app')
+  void router.isReady().then(mount, mount)
 }

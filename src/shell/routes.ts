@@ -1,5 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import BasicLayout from './pages/BasicLayout.vue'
+import Authenticate from './sign-in/Authenticate.vue'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -40,7 +41,8 @@ export const routes: RouteRecordRaw[] = [
     path: '/login',
     component: BasicLayout,
     meta: { requiresNoAuth: true },
-    children: [{ path: '', name: 'Login', component: () => import('./sign-in/Authenticate.vue') }],
+    // Everybody comes through it, also those who are still signed in.
+    children: [{ path: '', name: 'Login', component: Authenticate }],
   },
   {
     path: '/error',

@@ -1,7 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ApiHttpClient, http } from '../api/ApiHttpClient'
-import { authHttp } from '../auth/AuthHttpClient'
+import { ApiHttpClient } from '../api/ApiHttpClient'
+import { ApiService } from '../api/ApiService'
+import { answer } from '../api/answer.fixture'
+import { serve } from '../api/server.fixture'
 import { takeEndSessionPage } from '../auth/endSession'
 import { signInRequest } from '../auth/signInRequest'
 import { toBase64Url } from '../browser/base64'
@@ -10,9 +12,7 @@ import { SecretStore } from '../phone/secretStore'
 import { openWindow } from '../phone/windows'
 import { useAuth } from './auth'
 import { useCards } from './cards'
-import { useDashboards } from './dashboards'
 import { useNotifications } from './notifications'
-import { useRuleOperators } from './ruleOperators'
 import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
@@ -28,13 +28,20 @@ function tokens(secondsLeft: number, username: string | undefined = 'JSmith') {
 const secrets = new Map<string, string>()
 let requests: { path: string; form: URLSearchParams }[]
 
-/** The authorization server: answers by path. */
-function authorizationServer(answers: Record<string, () => { status: number; data?: unknown }>) {
-  authHttp.defaults.adapter = async (config) => {
-    const path = config.url ?? ''
-    requests.push({ path, form: new URLSearchParams(config.data) })
-    return { data: '', headers: {}, statusText: '', config, ...(answers[path]?.() ?? { status: 200 }) }
-  }
+interface Answer {
+  status: number
+  data?: unknown
+}
+
+/** The authorization server, which answers by path. The service itself knows nobody. */
+function authorizationServer(answers: Record<string, () => Answer | Promise<Answer>>) {
+  serve(async ({ url, body }) => {
+    const [, path] = /\/(connect\/.*)/.exec(url) ?? []
+    if (!path) return { status: 401 }
+    requests.push({ path, form: new URLSearchParams(body) })
+    const { status, data } = (await answers[path]?.()) ?? { status: 200 }
+    return { status, body: JSON.stringify(data) }
+  })
 }
 
 const paths = () => requests.map(({ path }) => path)
@@ -163,19 +170,32 @@ it('forgets the person before the session ends at the server, and keeps the chos
 
 it('signs out on the device also when the server is away, and says so afterwards', async () => {
   await signIn()
-  const left = [
-    vi.spyOn(useUser(), 'clearUserData'),
-    vi.spyOn(useTimeClock(), 'stopTimeClock'),
-    vi.spyOn(useNotifications(), 'stopPollingForNotifications'),
-    vi.spyOn(useRuleOperators(), 'stopRetrying'),
-  ]
+  const clearUserData = vi.spyOn(useUser(), 'clearUserData')
+  const endings = [vi.fn().mockRejectedValue(new Error('away')), vi.fn()]
+  endings.forEach(useAuth().atSignOut)
   authorizationServer({ 'connect/revocation': () => ({ status: 500 }) })
 
   await expect(useAuth().logout()).rejects.toMatchObject({ status: 500 })
   expect(useAuth()).toMatchObject({ isAuthenticated: false, status: 'loading' })
   expect(secrets.size).toBe(0)
-  for (const step of left) expect(step).toHaveBeenCalled()
+  for (const ending of [clearUserData, ...endings]) expect(ending).toHaveBeenCalledTimes(1)
   expect(openWindow).toHaveBeenCalledTimes(1)
+})
+
+it.each([
+  ['notifications', () => useNotifications().startPollingForNotifications()],
+  ['the time clock', () => void useTimeClock().updateTimeClock(0)],
+])('reads %s no more for whoever has left', async (_, begin) => {
+  await signIn()
+  useUser().data = { personId: 1 }
+  const read = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
+  begin()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(read).toHaveBeenCalledTimes(2)
+
+  await useAuth().logout()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(read).toHaveBeenCalledTimes(2)
 })
 
 it('takes away what only the person who leaves may see', async () => {
@@ -209,13 +229,13 @@ it('revokes tokens that are stored but not held', async () => {
 
 it('runs one sign-out for many refusals, its own refused revocations included', async () => {
   await signIn()
-  const clearDashboards = vi.spyOn(useDashboards(), 'clearDashboards')
+  const ending = vi.fn()
+  useAuth().atSignOut(ending)
   authorizationServer({ 'connect/revocation': () => ({ status: 400 }) })
-  http.defaults.adapter = async (config) => ({ status: 401, data: '', headers: {}, statusText: '', config })
 
   await Promise.allSettled([ApiHttpClient.get('a'), ApiHttpClient.get('b'), ApiHttpClient.get('c')])
   await vi.runAllTimersAsync()
-  expect(clearDashboards).toHaveBeenCalledTimes(1)
+  expect(ending).toHaveBeenCalledTimes(1)
   expect(requests).toHaveLength(2)
   expect(openWindow).toHaveBeenCalledTimes(1)
 })
@@ -224,10 +244,7 @@ it('does not sign in again with a refresh that is answered after the sign-out', 
   await signIn()
   let answer = () => {}
   const waiting = new Promise<void>((resolve) => (answer = resolve))
-  authHttp.defaults.adapter = async (config) => {
-    if (config.url === 'connect/token') await waiting
-    return { status: 200, data: tokens(1000), headers: {}, statusText: '', config }
-  }
+  authorizationServer({ 'connect/token': () => waiting.then(() => ({ status: 200, data: tokens(1000) })) })
   const refresh = useAuth().refreshToken()
   await useAuth().logout()
   answer()

@@ -12,12 +12,7 @@ import { clearMessages } from '../messages'
 import { SecretStore } from '../phone/secretStore'
 import { settings } from '../settings'
 import { useApp } from './app'
-import { useCards } from './cards'
-import { useDashboards } from './dashboards'
 import { useDevice } from './device'
-import { useNotifications } from './notifications'
-import { useRuleOperators } from './ruleOperators'
-import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
 /** How often the token's expiry is looked at, in milliseconds. */
@@ -53,6 +48,15 @@ async function readStoredTokens(): Promise<TokenInfo | null> {
   }
 }
 
+/** One that fails must not keep the others from being called, nor the person from signing out. */
+async function finish(end: () => unknown) {
+  try {
+    await end()
+  } catch (failure) {
+    console.error(failure)
+  }
+}
+
 /** The signed-in person's tokens. To hold one is what "signed in" means for the whole client. */
 export const useAuth = defineStore('auth', () => {
   const authUrl = ref(AuthHttpClient.getBaseUrl())
@@ -63,6 +67,15 @@ export const useAuth = defineStore('auth', () => {
   const expiresAt = ref<number | null>(null)
   const refreshingToken = ref(false)
   const pollIntervalId = ref<ReturnType<typeof setInterval> | null>(null)
+
+  const endings: (() => unknown)[] = []
+  /**
+   * For whatever reads again and again for the person, or keeps something of them: says how that ends with the sign-out.
+   * What is still to be stored may be sent then, as the token is valid until it has been, or for three seconds.
+   */
+  function atSignOut(end: () => unknown) {
+    endings.push(end)
+  }
 
   const authStatus = computed(() => status.value)
   const isAuthenticated = computed(() => token.value !== null)
@@ -181,14 +194,10 @@ export const useAuth = defineStore('auth', () => {
   /** Always signs out on this device; rejects afterwards when the authorization server could not be told. */
   const logout = oneAtATime(async () => {
     stopPollingForExpiration()
-    useTimeClock().stopTimeClock()
-    useNotifications().stopPollingForNotifications()
-    useRuleOperators().stopRetrying()
-    useCards().closeExternalCards()
     clearMessages()
     try {
       const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
-      await Promise.race([useDashboards().clearDashboards(), impatience]).catch(console.error)
+      await Promise.race([Promise.all(endings.map(finish)), impatience])
       await performLogoutRequests()
     } finally {
       useApp().clear()
@@ -247,6 +256,7 @@ export const useAuth = defineStore('auth', () => {
     pollIntervalId,
     authStatus,
     isAuthenticated,
+    atSignOut,
     authenticate,
     handleAuthenticateResponse,
     setTokenFromStorage,

@@ -6,6 +6,7 @@ import { openWindow, POPUPS_BLOCKED } from '../phone/windows'
 import type { DataRecord } from '../types'
 import { jj } from '../values'
 import type { CardDefinition } from '../views'
+import { useAuth } from './auth'
 import { useCache } from './cache'
 import { useNavigation } from './navigation'
 
@@ -64,6 +65,7 @@ export const useCards = defineStore('cards', () => {
     for (const { externalWindow } of externalWindows.value) externalWindow.close()
     externalWindows.value = []
   }
+  useAuth().atSignOut(closeExternalCards)
 
   function applyCardConfiguration(configuration: AppliedCardConfiguration) {
     latestCardConfig.value = configuration

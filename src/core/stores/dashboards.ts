@@ -6,6 +6,7 @@ import type { CardParameters } from '../types'
 import { userSetting } from '../userSetting'
 import { jj } from '../values'
 import type { CardDefinition } from '../views'
+import { useAuth } from './auth'
 import { useCards } from './cards'
 
 /** What is kept of a card on a dashboard; the rest comes from the card's definition each time. */
@@ -207,6 +208,7 @@ export const useDashboards = defineStore('dashboards', () => {
     reset()
     await setting.flush()
   }
+  useAuth().atSignOut(clearDashboards)
 
   return {
     status,

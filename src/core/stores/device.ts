@@ -28,6 +28,7 @@ export const useDevice = defineStore('device', () => {
   })
 
   async function getDeviceInformation(): Promise<DeviceInformation> {
+    if (information.device.ua === navigator.userAgent) return information
     const device = new UAParser(navigator.userAgent).getResult()
     const { type } = device.device
     const system = type ? device.os.name : undefined

@@ -5,6 +5,7 @@ import { allOf, equals } from '../api/query'
 import { createPoller } from '../poller'
 import type { DataRecord, Entity } from '../types'
 import { jj } from '../values'
+import { useAuth } from './auth'
 import { subscriptionsOfEverybody } from './notificationSubscriptions'
 import { useUser } from './user'
 
@@ -40,6 +41,7 @@ export const useNotifications = defineStore('notifications', () => {
   /** Keys of those read here: an answer that was on its way by then still lists them. */
   const readHere = new Set<number>()
   const poller = createPoller(fetchUnread, { every: 30_000, afterFailure: 300_000 })
+  useAuth().atSignOut(poller.stop)
 
   function startPollingForNotifications() {
     const personId = useUser().data?.personId

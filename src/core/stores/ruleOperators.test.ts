@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
-import { session } from '../auth/session'
+import { useAuth } from './auth'
 import { useRuleOperators } from './ruleOperators'
 
 const operators = [
@@ -16,7 +16,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(session, 'accessToken').mockReturnValue('token')
+  useAuth().token = 'token'
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -42,7 +42,7 @@ it('tries again every minute until both lists are there, then rests', async () =
 
 it.each([
   ['signing out stops it', () => useRuleOperators().stopRetrying()],
-  ['nobody is signed in any more', () => void vi.mocked(session.accessToken).mockReturnValue(null)],
+  ['nobody is signed in any more', () => void (useAuth().token = null)],
 ])('asks no more once %s', async (_, leave) => {
   const request = vi.spyOn(ApiService, 'fetchItemList').mockRejectedValue(new Error('away'))
   await useRuleOperators().fetchRuleOperators()

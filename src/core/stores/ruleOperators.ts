@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
-import { session } from '../auth/session'
 import type { ValidationRule } from '../schema'
 import type { DataType } from '../types'
+import { useAuth } from './auth'
 
 export interface RuleOperator {
   ruleOperatorId: number
@@ -53,6 +53,7 @@ export const useRuleOperators = defineStore('ruleOperators', () => {
     stopOperators()
     stopMappings()
   }
+  useAuth().atSignOut(stopRetrying)
 
   return {
     ruleOperators,
@@ -78,7 +79,7 @@ function untilItWorks(read: () => Promise<void>) {
     } catch (failure) {
       console.error(failure)
       retry = setTimeout(() => {
-        if (session.accessToken()) void fetch()
+        if (useAuth().isAuthenticated) void fetch()
       }, 60_000)
     }
   }

@@ -4,6 +4,7 @@ import { ApiService } from '../api/ApiService'
 import { constants } from '../constants'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
+import { useAuth } from './auth'
 import { useSettings } from './settings'
 import { useUser } from './user'
 
@@ -79,6 +80,7 @@ export const useTimeClock = defineStore('timeClock', () => {
   function stopTimeClock() {
     poller?.stop()
   }
+  useAuth().atSignOut(stopTimeClock)
 
   async function fetchLatestTimeSegment(stopped?: AbortSignal) {
     const held = currentTimeSegment.value

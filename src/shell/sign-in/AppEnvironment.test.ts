@@ -18,6 +18,7 @@ beforeEach(() => {
 async function enter(address: string) {
   const switcher = mount(AppEnvironment)
   await switcher.get('button').trigger('click')
+  await vi.waitUntil(() => switcher.find('input').exists())
   await switcher.get('input').setValue(address)
   await switcher.get('form').trigger('submit')
   await flushPromises()

@@ -18,11 +18,14 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   const device = useDevice()
   const platform = device.isDesktop ? 'browser' : 'device'
 
-  const authenticating = ref(false)
+  // Whoever was signed in here most likely still is. Everybody else gets the button at once.
+  const authenticating = ref(Boolean(CookieStorage.get('currentuser')))
   const performingAuthenticationRequests = ref(false)
   const loginException = ref<string | false>(false)
   const cancelled = ref(false)
 
+  /** While the page finds out whether somebody is signed in. */
+  let beginning: Promise<void> | undefined
   let address = ''
   let oldTokens: string | null = null
   let closeWindow = () => {}
@@ -35,9 +38,11 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   }
 
   /** Signs in without a question when that is possible; `failureReason` is what an earlier try ended with. */
-  async function beginAuthentication(failureReason?: string) {
+  const beginAuthentication = (failureReason?: string) =>
+    (beginning = begin(failureReason).finally(() => (beginning = undefined)))
+
+  async function begin(failureReason?: string) {
     loginException.value = failureReason ?? false
-    authenticating.value = true
     if (await continueStoredSignIn()) return
     try {
       await prepare()
@@ -52,10 +57,13 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function continueStoredSignIn() {
     const expiresAt = Number(await SecretStore.get('tokenInfoExpiresAt'))
-    return expiresAt > Date.now() && (await auth.setTokenFromStorage()) && (await authenticate())
+    if (expiresAt <= Date.now()) return false
+    authenticating.value = true
+    return (await auth.setTokenFromStorage()) && (await authenticate())
   }
 
   async function handleAuthenticationLauncher() {
+    if (beginning) await beginning
     if (authenticating.value) return
     if (!address) return beginAuthentication()
     loginException.value = false
@@ -98,6 +106,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function authenticate(answer?: SignInAnswer) {
     performingAuthenticationRequests.value = true
+    fetchScreens()
     try {
       await completeSignIn(answer, AuthConfig.getRedirectUri(platform))
       await goOn()
@@ -125,4 +134,9 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     handleAuthenticationLauncher,
     cancelAuthentication: () => closeWindow(),
   }
+}
+
+/** Lists and records come while the service is being asked about the person. Whoever shows them reports a failure. */
+function fetchScreens() {
+  import('../MainLayout.vue').then(() => import('../../screens/details/ContentDetails.vue')).catch(() => {})
 }
