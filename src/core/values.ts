@@ -127,14 +127,11 @@ export function flattenArrayItems(list: DataRecord[], separator = '_'): DataReco
   return list.map((item) => flatten(item, separator))
 }
 
-function flatten(value: DataRecord, separator: string): DataRecord {
-  const flat: DataRecord = {}
-  for (const [name, member] of Object.entries(value)) {
-    if (isRecord(member)) {
-      for (const [inner, found] of Object.entries(flatten(member, separator))) flat[name + separator + inner] = found
-    } else {
-      flat[name] = Array.isArray(member) ? flattenElements(member, separator) : member
-    }
+function flatten(value: DataRecord, separator: string, prefix = '', flat: DataRecord = {}): DataRecord {
+  for (const name of Object.keys(value)) {
+    const member = value[name]
+    if (isRecord(member)) flatten(member, separator, prefix + name + separator, flat)
+    else flat[prefix + name] = Array.isArray(member) ? flattenElements(member, separator) : member
   }
   return flat
 }

@@ -169,7 +169,7 @@ it('scans anew with each tap, also after the camera was refused', async () => {
 
 it('searches once for what was typed, without the blank that phones put behind a word', async () => {
   await open()
-  const before = vi.mocked(ApiService.fetchItemList).mock.calls.length
+  vi.mocked(ApiService.fetchItemList).mockClear()
   await list.find('input').setValue('truck ')
   await list.find('input').trigger('change')
   await flushPromises()
@@ -179,7 +179,8 @@ it('searches once for what was typed, without the blank that phones put behind a
   await list.find('.q-field__focusable-action').trigger('click')
   await flushPromises()
   expect(sent('assets').filter).toBeUndefined()
-  expect(ApiService.fetchItemList).toHaveBeenCalledTimes(before + 2)
+  const searches = vi.mocked(ApiService.fetchItemList).mock.calls.filter((call) => call[1] === 'assets')
+  expect(searches).toHaveLength(2)
 })
 
 it.each([

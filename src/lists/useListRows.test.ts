@@ -29,9 +29,13 @@ let request: MockInstance<typeof ApiService.fetchItemList>
 const sent = () => request.mock.lastCall?.[2] as QueryOperation
 
 let screen: EffectScope
-function open(operation = defaultOperation, place?: ListPlace) {
+function open(operation = defaultOperation, place?: ListPlace, service = schema.service) {
   const list = screen.run(() =>
-    useListRows({ schema, defaultOperation: operation, startOperation: operation }, ref(['name', 'asset.name']), place),
+    useListRows(
+      { schema: { ...schema, service }, defaultOperation: operation, startOperation: operation },
+      ref(['name', 'asset.name']),
+      place,
+    ),
   )
   if (!list) throw new Error('The screen is closed.')
   return list
@@ -44,6 +48,17 @@ beforeEach(() => {
   toasts.length = 0
   request = vi.spyOn(ApiService, 'fetchItemList')
   request.mockImplementation(async (_area, _resource, query) => page(query as QueryOperation))
+})
+
+it('shows all figures of one record', async () => {
+  request.mockImplementation(async (_area, _resource, query) => {
+    const answer = page(query as QueryOperation)
+    return { ...answer, data: answer.data.map((row) => ({ ...row, taskId: 1 })) }
+  })
+  const list = open(defaultOperation, undefined, 'analytics')
+  await list.firstRead
+  await list.loadMore()
+  expect(list.rows.value).toHaveLength(40)
 })
 
 it('reads page after page until all rows are there', async () => {

@@ -66,6 +66,8 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
 
   /** A record added meanwhile moves the others on, so that the next page brings some again. */
   function isNew(row: DataRecord) {
+    // Figures stay where they are, and what their schema calls the key is that of the asset: it has many rows.
+    if (list.schema.service === 'analytics') return true
     const key = list.schema.entityId ?? ''
     return !row[key] || !rows.value.some((loaded) => loaded[key] === row[key])
   }

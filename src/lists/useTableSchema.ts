@@ -1,4 +1,4 @@
-import { computed, type Ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
 import { useMessages } from '../core/messages'
@@ -63,7 +63,9 @@ function withColumns(
 }
 
 /** As they were read last: whoever comes back to a list doesn't wait for them again. */
-const knownColumns = new WeakMap<Entity, [CustomField[], Meter[]]>()
+const knownColumns = new WeakMap<Entity, [CustomField[], Meter[], HiddenField[]]>()
+/** How long it takes most lists to get their rows, in milliseconds. */
+const ROWS_FIRST = 500
 
 /**
  * The schema as lists need it: with a column for each custom field of the entity, and two for each meter where the
@@ -81,7 +83,9 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
 
   async function read<Row>(into: Ref<Row[]>, ...request: Parameters<typeof ApiService.fetchItemList>) {
     try {
-      into.value = (await ApiService.fetchItemList<Row[]>(...request)).data
+      const { data } = await ApiService.fetchItemList<Row[]>(...request)
+      // Others than before draw the whole list anew.
+      if (JSON.stringify(data) !== JSON.stringify(into.value)) into.value = data
       return true
     } catch (failure) {
       messages.showErrorMessage(failure)
@@ -100,20 +104,26 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
       expands: [{ name: 'FieldType.DataType' }],
     })
 
+  async function readColumns(entity: Entity | null) {
+    const hasMeters = ['Asset', 'Inspection'].includes(schema.value?.entity ?? '')
+    const hidden = entity?.isTemplated && fetchHiddenFields(entity)
+    const columns = Promise.all([!entity || fetchCustomFields(entity), !hasMeters || read(meters, 'assets', 'meters')])
+    void Promise.all([columns, hidden]).then(([areRead]) => {
+      if (!entity || !areRead.every(Boolean)) return
+      knownColumns.set(entity, [customFields.value, meters.value, hiddenFields.value])
+    })
+    await columns
+  }
+
+  let rereading: ReturnType<typeof setTimeout>
+  onScopeDispose(() => clearTimeout(rereading), true)
+
   /** Resolves once all columns are there, which queries may name. Which of them are hidden may follow. */
   async function fetchColumns(entity: Entity | null) {
-    if (entity?.isTemplated) void fetchHiddenFields(entity)
     const known = entity && knownColumns.get(entity)
-    if (known) [customFields.value, meters.value] = known
-
-    const hasMeters = ['Asset', 'Inspection'].includes(schema.value?.entity ?? '')
-    const reading = Promise.all([
-      !entity || fetchCustomFields(entity),
-      !hasMeters || read(meters, 'assets', 'meters'),
-    ]).then((areRead) => {
-      if (entity && areRead.every(Boolean)) knownColumns.set(entity, [customFields.value, meters.value])
-    })
-    if (!known) await reading
+    if (!known) return readColumns(entity)
+    ;[customFields.value, meters.value, hiddenFields.value] = known
+    rereading = setTimeout(() => readColumns(entity), ROWS_FIRST)
   }
 
   return { tableSchema, fetchColumns }
