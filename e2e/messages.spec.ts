@@ -1,8 +1,8 @@
 import { expect, test } from './client'
 
 test('a message follows the finger and can be pushed away', async ({ page }) => {
-  await page.route(/Authenticate/, (route) => route.abort())
-  await page.goto('/')
+  await page.route(/ViewNotFound/, (route) => route.abort())
+  await page.goto('/#/page-not-found')
   const message = page.getByRole('alert')
   const place = async () => (await message.boundingBox()) ?? { x: 0, y: 0, width: 0 }
   const { x, y, width } = await place()

@@ -135,12 +135,12 @@ test('whatever the service answers, the page says so and can be used again', asy
 })
 
 test('a client that could not be loaded whole says so and can be reloaded', async ({ page }) => {
-  await page.route(/Authenticate/, (route) => route.abort())
-  await page.goto('/')
+  await page.route(/ViewNotFound/, (route) => route.abort())
+  await page.goto('/#/page-not-found')
   await expect(page.getByText('This page could not be loaded.')).toBeVisible()
   await page.unrouteAll()
   await page.getByRole('button', { name: 'Reload' }).click()
-  await expect(logIn(page)).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'View Not Found' })).toBeVisible()
 })
 
 test('the client can be pointed at another service and back', async ({ page, client, baseURL }) => {

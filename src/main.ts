@@ -47,7 +47,7 @@ if (!window.handleOnloadStop) {
     .use(Quasar, { config: { capacitor: { backButtonExit: '*' } } })
     .use(router)
     .directive('longpress', longpress)
-  // Once, with the page in it. One that can't be loaded is the client's own to report.
+  // With the first page already in it, so that it is drawn once. Where that can't be loaded, the client says so.
   const mount = () => void app.mount('#app')
   void router.isReady().then(mount, mount)
 }
