@@ -3,13 +3,29 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { sampleService } from './sample-service/plugin.ts'
 
+/**
+ * What a screen needs comes in one file: phones take longer over many small ones. Each part holds what its pages import,
+ * without what the parts above it hold already.
+ */
+const parts = [
+  { name: 'start', tags: ['$initial' as const], priority: 4 },
+  { name: 'startUp', test: /\bstartUp\.ts/, priority: 3 },
+  { name: 'MainLayout', test: /\b(MainLayout|Card|ContentList)\.vue|\brooms\.ts/, priority: 2 },
+  { name: 'ContentDetails', test: /\bContentDetails\.vue/, priority: 1 },
+]
+
 export default defineConfig({
   // The built client runs under any path of any web host, and from a phone's own files.
   base: './',
   plugins: [vue(), quasar({ autoImportComponentCase: 'kebab' }), sampleService()],
   server: { open: false },
+  // No component here, nor in our libraries, is written in the old way.
+  define: { __VUE_OPTIONS_API__: false },
   // What we deliver contains the work of others, whose licences want to come along.
-  build: { license: { fileName: 'licenses.md' } },
+  build: {
+    license: { fileName: 'licenses.md' },
+    rolldownOptions: { output: { codeSplitting: { groups: parts } } },
+  },
   test: {
     environment: 'happy-dom',
     include: ['{src,health,sample-service}/**/*.test.ts'],

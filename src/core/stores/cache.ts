@@ -1,15 +1,15 @@
 import { defineStore } from 'pinia'
-import { ref } from 'vue'
+import { shallowRef } from 'vue'
 import type { Schema } from '../schema'
 import type { Entity, FieldType } from '../types'
 import type { CardDefinition } from '../views'
 
 /** What `ApiService` has fetched of the service's definitions and answers from until the app closes. */
 export const useCache = defineStore('cache', () => {
-  const schema = ref<Schema[]>([])
-  const entities = ref<Entity[]>([])
-  const fieldTypes = ref<FieldType[]>([])
-  const cards = ref<CardDefinition[]>([])
+  const schema = shallowRef<Schema[]>([])
+  const entities = shallowRef<Entity[]>([])
+  const fieldTypes = shallowRef<FieldType[]>([])
+  const cards = shallowRef<CardDefinition[]>([])
 
   /** Another address means other definitions and ids. */
   function clear() {

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { uuid4 } from '../ids'
 import type { FetchStatus } from '../referenceList'
@@ -23,7 +23,7 @@ export const useNavigation = defineStore('navigation', () => {
   const status = ref<FetchStatus>('loading')
   /** The entries that the person may open, sorted by title. */
   const navigation = ref<NavigationItem[]>([])
-  const navigationPermissions = ref<NavigationPermission[]>([])
+  const navigationPermissions = shallowRef<NavigationPermission[]>([])
   const customNavigation = ref<NavigationItem[]>([])
   /** The favourites as the person arranged them: entries, and folders of entries. */
   const orderedNavigation = ref<NavigationItem[]>([])

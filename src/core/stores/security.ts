@@ -1,12 +1,12 @@
 import { defineStore } from 'pinia'
-import { computed, ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { UserPermission } from '../types'
 import { useNavigation } from './navigation'
 
 const holds = (permissions: UserPermission[], name: string) => permissions.some((held) => held.name === name)
 
 export const useSecurity = defineStore('security', () => {
-  const permissions = ref<UserPermission[]>([])
+  const permissions = shallowRef<UserPermission[]>([])
   const ofType = (type: number) => permissions.value.filter(({ permissionTypeId }) => permissionTypeId === type)
   const objectPermissions = computed(() => ofType(1))
   const actionPermissions = computed(() => ofType(2))

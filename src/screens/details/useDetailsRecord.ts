@@ -45,10 +45,10 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   const screenId = `ContentDetails-${uuid4()}`
 
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
-  const schema = ref<Schema>()
+  const schema = shallowRef<Schema>()
   const entity = shallowRef<Entity>()
   const item = ref<DataRecord>()
-  const editMetadata = ref<EditMetadataEntry[]>()
+  const editMetadata = shallowRef<EditMetadataEntry[]>()
   const customFields = ref<CustomFieldValue[]>([])
   const children = useTemplateChildren()
   /** The record as it was read, without what the person has typed since. */

@@ -48,7 +48,7 @@ type Form = ReturnType<typeof open>
 const shown = (form: Form) => form.findAll('input').map(({ element }) => element.name)
 const messages = (form: Form) => form.findAll('.error-message').map((message) => message.text())
 
-it('shows the fields that the person may see, barcodes last', () => {
+it('shows the fields that the person may see, barcodes last', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const barcode = {
     fieldTypeId: 1,
@@ -69,7 +69,7 @@ it('shows the fields that the person may see, barcodes last', () => {
     { editMetadata: [{ fieldName: 'Secret', visible: false, fieldType: { dataTypeId: 1 } }] },
   )
 
-  expect(shown(form)).toEqual(['name', 'Tag'])
+  await vi.waitFor(() => expect(shown(form)).toEqual(['name', 'Tag']))
   expect(form.get('h2').text()).toBe('Barcodes')
   expect(log.mock.calls).toEqual([['The field strange needs the unknown control "InputMood".']])
 })
