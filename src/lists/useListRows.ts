@@ -52,7 +52,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
       const answer = await ApiService.fetchItemList<DataRecord[]>(service, resource, { ...query(), ...paging })
       if (!isCurrent()) return
       const received = flattenArrayItems(answer.data)
-      rows.value = what === 'list' ? received : [...rows.value, ...received.filter(isNew)]
+      rows.value = what === 'list' ? received : [...rows.value, ...withoutKnown(received)]
       total.value = Number.parseInt(answer.headers['vantrel-total-count'])
       pages.value = (paging.page * paging.amount) / PAGE_SIZE
     } catch (failure) {
@@ -64,12 +64,13 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     }
   }
 
-  /** A record added meanwhile moves the others on, so that the next page brings some again. */
-  function isNew(row: DataRecord) {
+  /** Without those that are there already: a record added meanwhile moves the others on to the next page. */
+  function withoutKnown(received: DataRecord[]) {
     // Figures stay where they are, and what their schema calls the key is that of the asset: it has many rows.
-    if (list.schema.service === 'analytics') return true
+    if (list.schema.service === 'analytics') return received
     const key = list.schema.entityId ?? ''
-    return !row[key] || !rows.value.some((loaded) => loaded[key] === row[key])
+    const known = new Set(rows.value.map((row) => row[key]))
+    return received.filter((row) => !row[key] || !known.has(row[key]))
   }
 
   /** Reads anew what is there, so that the person stays at the same place. */
