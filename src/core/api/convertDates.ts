@@ -7,7 +7,7 @@ const isValid = (date: Date) => !Number.isNaN(date.getTime())
 
 /**
  * A copy of a body whose records hold dates as texts. A copy, because the body may be the record on the screen. Dates that
- * stand in a list by themselves stay as they are, and so do files.
+ * stand in a list by themselves stay as they are.
  */
 export function datesToTexts(body: unknown): unknown {
   if (Array.isArray(body)) return body.map(datesToTexts)

@@ -11,6 +11,7 @@ export const useApp = defineStore('app', () => {
   const status = ref<'loading' | 'ready'>('loading')
   const appReady = computed(() => status.value === 'ready')
   const appInitStep = ref(0)
+  /** Those of the start-up, which isn't loaded before somebody signs in. */
   const appInitTotalSteps = ref(10)
   const apiUrl = ref(ApiService.getBaseUrl())
   /** A component to print, or the failure to make one. */
@@ -28,7 +29,6 @@ export const useApp = defineStore('app', () => {
     appInitStep.value = 0
     useKeyboardEvents().init()
     try {
-      // Nobody needs it, nor the stores that it fills, before the sign-in page shows.
       const { steps, fetchTheRest } = await inTime(import('../startUp'))
       ensureIsWanted()
       for (const step of steps) {

@@ -87,6 +87,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     authenticating.value = true
     cancelled.value = false
     CookieStorage.remove('currentuser')
+    fetchScreens()
 
     const signInWindow = openSignInWindow(address, endFirst)
     closeWindow = signInWindow.cancel
@@ -136,7 +137,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   }
 }
 
-/** Lists and records come while the service is being asked about the person. Whoever shows them reports a failure. */
+/** So that lists and records are there once the person is. Whoever shows them reports a failure. */
 function fetchScreens() {
   import('../MainLayout.vue').then(() => import('../../screens/details/ContentDetails.vue')).catch(() => {})
 }
