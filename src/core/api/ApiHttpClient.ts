@@ -15,7 +15,7 @@ const UNREADABLE = "The service sent an answer that can't be read."
 
 let baseUrl = apiUrl(location)
 
-/** Found out by the first request: a phone needs as long for it as for half of the sign-in page. */
+/** Found out by the first request: it takes a slow phone a tenth of a second, for which the sign-in page need not wait. */
 let timeZone: string | undefined
 
 async function send<Data>(
