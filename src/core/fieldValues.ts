@@ -2,7 +2,7 @@ import { constants } from './constants'
 import { convertToDateObject } from './dates'
 import { useDataTypes } from './stores/dataTypes'
 import type { DataType, DataValue } from './types'
-import { jj } from './values'
+import { deepCopy } from './values'
 
 const { BARCODE, BOOLEAN, COLLECTION, DATETIME, DECIMAL, DOUBLE, OBJECT, STRING, TIMESPAN, VANTREL_ENTITY } =
   constants.DataTypes.DataTypeNames
@@ -41,7 +41,7 @@ export function stringToEntityDataType(text: DataValue, dataTypeName?: string): 
     case OBJECT:
     case VANTREL_ENTITY:
     case COLLECTION:
-      return jj(text)
+      return deepCopy(text)
     default:
       return text
   }

@@ -8,7 +8,7 @@ import {
   getObjectProperty,
   isEmpty,
   isEqual,
-  jj,
+  deepCopy,
   nestDottedMembers,
   removeItemsByField,
   removeNestedObjects,
@@ -20,7 +20,7 @@ const day = new Date('2024-03-05T14:07:00Z')
 
 it('copies deeply, and keeps dates as they are, also inside lists', () => {
   const original = { asset: { tags: ['a'] }, due: day, days: [day], none: null, gone: undefined, act: () => {} }
-  const copy = jj(original)
+  const copy = deepCopy(original)
   original.asset.tags.push('b')
 
   expect(copy).toStrictEqual({ asset: { tags: ['a'] }, due: day, days: [day], none: null })
@@ -35,7 +35,7 @@ it('says which member could not be copied, and passes the failure on', () => {
       throw new Error('gone')
     },
   })
-  expect(() => jj({ asset: broken })).toThrow('gone')
+  expect(() => deepCopy({ asset: broken })).toThrow('gone')
   expect(log.mock.calls.map(([text]) => text)).toEqual(['Problem with photo:', 'Problem with asset:'])
 })
 

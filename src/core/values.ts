@@ -8,16 +8,16 @@ export function isRecord(value: unknown): value is DataRecord {
 const isNested = (value: unknown) => isRecord(value) || Array.isArray(value)
 
 /** A deep copy. Dates are shared; functions and absent members are left out. */
-export function jj<Value>(value: Value): Value
-export function jj(value: DataValue): DataValue {
-  if (Array.isArray(value)) return value.map((element) => jj(element))
+export function deepCopy<Value>(value: Value): Value
+export function deepCopy(value: DataValue): DataValue {
+  if (Array.isArray(value)) return value.map((element) => deepCopy(element))
   if (!isRecord(value)) return value
 
   const copy: DataRecord = {}
   for (const name of Object.keys(value)) {
     try {
       const member = value[name]
-      if (member !== undefined && typeof member !== 'function') copy[name] = jj(member)
+      if (member !== undefined && typeof member !== 'function') copy[name] = deepCopy(member)
     } catch (error) {
       console.error(`Problem with ${name}:`, error)
       throw error
@@ -58,7 +58,7 @@ export function destroyFieldFrom(value: DataValue, field: string) {
 
 /** A copy with the plain values and dates only. */
 export function removeNestedObjects(record: DataRecord): DataRecord {
-  return Object.fromEntries(Object.entries(jj(record)).filter(([, value]) => !isNested(value)))
+  return Object.fromEntries(Object.entries(deepCopy(record)).filter(([, value]) => !isNested(value)))
 }
 
 export function convertObjectProperties(record: DataRecord, rename: (name: string) => string): DataRecord {
@@ -152,7 +152,7 @@ export function nestDottedMembers(record: DataRecord): DataRecord {
       if (!Object.hasOwn(within, step) || !isRecord(within[step])) within[step] = {}
       return within[step]
     }, nested)
-    place[last] = isRecord(value) ? nestDottedMembers(value) : jj(value)
+    place[last] = isRecord(value) ? nestDottedMembers(value) : deepCopy(value)
   }
   return nested
 }

@@ -1,7 +1,7 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
-  CreateNewMessage: () => import('./messages/CreateNewMessage.vue'),
+  CreateNewMessage: () => import('./notifications/CreateNewMessage.vue'),
   NavigationSettings: () => import('./menu/NavigationSettings.vue'),
-  NotificationSettings: () => import('./messages/NotificationSettings.vue'),
+  NotificationSettings: () => import('./notifications/NotificationSettings.vue'),
 })

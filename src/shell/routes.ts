@@ -22,7 +22,7 @@ export const routes: RouteRecordRaw[] = [
       {
         path: 'cards/notification-recipient-details/:cardDetail(.*)?',
         name: 'NotificationRecipientDetails',
-        component: () => import('./messages/NotificationRecipientDetail.vue'),
+        component: () => import('./notifications/NotificationRecipientDetail.vue'),
         props: true,
       },
       {

@@ -3,7 +3,7 @@ import 'leaflet/dist/leaflet.css'
 import pin2x from 'leaflet/dist/images/marker-icon-2x.png'
 import pin from 'leaflet/dist/images/marker-icon.png'
 import shadow from 'leaflet/dist/images/marker-shadow.png'
-import { settings } from '../core/settings'
+import { deployment } from '../core/deployment'
 
 const ZOOM = 12
 
@@ -19,7 +19,7 @@ export function showMap(element: HTMLElement, position: [latitude: number, longi
   })
   shown.attributionControl.setPrefix(false)
 
-  tileLayer(settings.mapTiles, {
+  tileLayer(deployment.mapTiles, {
     maxZoom: 19,
     attribution:
       '© <a href="https://www.openstreetmap.org/copyright" target="_blank" rel="noopener">OpenStreetMap</a> contributors',

@@ -1,4 +1,4 @@
-import { settings } from '../settings'
+import { deployment } from '../deployment'
 
 /** The part of a page's address that decides which service belongs to it. */
 export interface PageHost {
@@ -11,17 +11,17 @@ export interface PageHost {
 /** Whether the page comes from the phone shell (or a developer's machine) and not from a web host. */
 export const isShellPage = ({ protocol, hostname }: PageHost) =>
   protocol.startsWith('file') ||
-  protocol === settings.appScheme ||
-  hostname === settings.appHost ||
+  protocol === deployment.appScheme ||
+  hostname === deployment.appHost ||
   hostname === 'localhost'
 
 /** Whether the host is one of the hosted stages. A foreign host may hold the domain's text, too. */
 export const isHosted = (hostname: string) =>
-  hostname === settings.hostedDomain || hostname.endsWith(`.${settings.hostedDomain}`)
+  hostname === deployment.hostedDomain || hostname.endsWith(`.${deployment.hostedDomain}`)
 
 /** The stage that a report page belongs to: "" for production, null when the host serves no report pages. */
 export function reportStage(hostname: string) {
-  const { reportLabel, hostedDomain } = settings
+  const { reportLabel, hostedDomain } = deployment
   const labels = isHosted(hostname) ? hostname.slice(0, -hostedDomain.length - 1) : ''
   if (labels === reportLabel) return ''
   return labels.startsWith(`${reportLabel}-`) || labels.startsWith(`${reportLabel}.`)

@@ -1,5 +1,5 @@
 import type { Schema } from '../schema'
-import { settings } from '../settings'
+import { deployment } from '../deployment'
 import { useCache } from '../stores/cache'
 import type { ApiResponse, DataRecord, Entity, FieldType } from '../types'
 import type { CardDefinition } from '../views'
@@ -11,13 +11,13 @@ import { toQueryString } from './queryString'
 /** The field to search entities by, and the value sought. */
 export type EntityKey = Partial<Pick<Entity, 'resource' | 'entityName' | 'entityId'>>
 
-/** Whoever gets a definition may change it. Unlike in copies made with `jj`, its dates become text. */
+/** Whoever gets a definition may change it. Unlike in copies made with `deepCopy`, its dates become text. */
 const copyOf = <Definition>(definition: Definition): Definition => JSON.parse(JSON.stringify(definition))
 
 const answerWith = <Data>(data: Data): ApiResponse<Data> => ({ data, status: 200, headers: {} })
 
 function kept<Definition extends { name?: string }>(list: Definition[], name: string) {
-  return settings.disableCachedEntities ? undefined : list.find((definition) => definition.name === name)
+  return deployment.disableCachedEntities ? undefined : list.find((definition) => definition.name === name)
 }
 
 /**

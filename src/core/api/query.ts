@@ -1,6 +1,6 @@
 import type { Schema } from '../schema'
 import type { CurrentUser, DataRecord, QueryCondition, QueryFilter, QueryOperation, QuerySort } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import { fieldPath, QueryBuilder } from './queryBuilder'
 import { conditionsOf, FilterHelper, isGroup } from './recordFilter'
 
@@ -80,7 +80,7 @@ export const formatOrderBy = <Result>(orderBy: QuerySort[], format: (sort: Query
 
 /** A copy with paths in place of the names of columns. The schema tells custom fields, whose names may hold a "_". */
 export function withFieldPaths(operation: QueryOperation, schema?: Partial<Schema>): QueryOperation {
-  const copy = jj(operation)
+  const copy = deepCopy(operation)
   const sorts = [...(copy.orderBy ?? []), ...(copy.groupBy ?? [])]
   const totals = [...(copy.aggregates ?? []), ...sorts.flatMap(({ aggregates }) => aggregates ?? [])]
   for (const entry of [...sorts, ...totals]) entry.field = fieldPath(entry.field, schema)

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { QueryFilter, QueryOperation } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import { QueryBuilder } from './queryBuilder'
 
 const is = (field: string, value: unknown) => ({ field, operator: 'eq', value })
@@ -61,7 +61,7 @@ it('turns the rows of the editor into conditions at every depth', () => {
       ],
     },
   }
-  const before = jj(operation)
+  const before = deepCopy(operation)
 
   expect(QueryBuilder.formatOperationForApi(operation).filter?.filters).toEqual([
     { logic: 'or', filters: [is('a', 1), is('a', 2)] },
@@ -111,7 +111,7 @@ it.each<[string, QueryFilter['filters']]>([
   ['any value but one of several', [{ logic: 'or', filters: [not('a', 1), not('a', 2)] }]],
   ['groups in groups', [{ logic: 'or', filters: [is('a', 1), { logic: 'and', filters: [is('a', 2)] }] }]],
 ])('keeps the meaning of %s on the way through the editor', (_, filters) => {
-  const operation: QueryOperation = { filter: { logic: 'and', filters: jj(filters) } }
+  const operation: QueryOperation = { filter: { logic: 'and', filters: deepCopy(filters) } }
   QueryBuilder.collapseFilters(operation)
   expect(QueryBuilder.formatOperationForApi(operation).filter).toEqual({ logic: 'and', filters })
 })

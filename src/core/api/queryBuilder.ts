@@ -1,6 +1,6 @@
 import type { Schema } from '../schema'
 import type { QueryCondition, QueryExpansion, QueryFilter, QueryOperation, QuerySort } from '../types'
-import { isEmpty, jj, stringToType } from '../values'
+import { isEmpty, deepCopy, stringToType } from '../values'
 import { conditionsOf, isGroup } from './recordFilter'
 
 type ValueType = 'string' | 'number' | 'boolean'
@@ -87,7 +87,7 @@ export function schemaField(name: string | null | undefined, { properties = {} }
 
 /** Turns what the filter editor works on into the form that the service takes. */
 function formatOperationForApi(operation: QueryOperation, schema: Partial<Schema> = {}): QueryOperation {
-  const copy = jj(operation)
+  const copy = deepCopy(operation)
   if (isEmpty(copy)) return copy
 
   if (copy.filter?.filters) copy.filter.filters = copy.filter.filters.flatMap(expandEntry)

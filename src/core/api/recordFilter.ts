@@ -1,6 +1,6 @@
 import { convertToDateObject } from '../dates'
 import type { DataRecord, DataValue, QueryCondition, QueryFilter } from '../types'
-import { getObjectProperty, jj } from '../values'
+import { getObjectProperty, deepCopy } from '../values'
 
 export const isGroup = (entry: object): entry is QueryFilter => 'filters' in entry
 
@@ -56,7 +56,7 @@ export const FilterHelper = {
     }
     if (!conditionsOf(filter).some((condition) => 'sourceValue' in condition)) return filter
 
-    const filled = jj(filter)
+    const filled = deepCopy(filter)
     for (const condition of conditionsOf(filled)) {
       if (!condition.sourceValue || condition.value) continue
       const { sourceValue } = condition

@@ -1,11 +1,11 @@
 import type { DataRecord } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 
 const isObject = (value: unknown) => typeof value === 'object' && value !== null
 
 /** A copy for the service: a nested record whose id stands beside it goes out as null, and so the id decides. */
 export function prepareItem(item: DataRecord): DataRecord {
-  const copy = jj(item)
+  const copy = deepCopy(item)
   for (const [name, value] of Object.entries(copy)) {
     if (isObject(value) && copy[`${name}Id`]) copy[name] = null
   }

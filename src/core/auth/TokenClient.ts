@@ -1,4 +1,4 @@
-import { settings } from '../settings'
+import { deployment } from '../deployment'
 import { AuthHttpClient } from './AuthHttpClient'
 
 /** The token endpoint's answer, kept whole as it came. */
@@ -29,7 +29,7 @@ export const TokenClient = {
       'connect/token',
       form({
         grant_type: 'authorization_code',
-        client_id: settings.clientId,
+        client_id: deployment.clientId,
         redirect_uri: redirectUri,
         scope,
         code,
@@ -40,7 +40,7 @@ export const TokenClient = {
   refresh: (refreshToken: string) =>
     AuthHttpClient.post<RefreshedTokenInfo>(
       'connect/token',
-      form({ grant_type: 'refresh_token', client_id: settings.clientId, refresh_token: refreshToken }),
+      form({ grant_type: 'refresh_token', client_id: deployment.clientId, refresh_token: refreshToken }),
     ),
 
   revokeToken: (clientId: string, token: string) =>

@@ -1,4 +1,4 @@
-import { settings } from '../settings'
+import { deployment } from '../deployment'
 
 export const Strings = {
   Accounting: { OPEN_ACCOUNTING_MONTHS: 'Open Accounting Months' },
@@ -35,7 +35,7 @@ export const Strings = {
         'You can not save this item because one or more of the mandatory fields are not filled in. Please fill in the Red highlighted fields and hit Save again.',
     },
   },
-  Vantrel: { SUPPORT_PHONE: settings.supportPhone, SUPPORT_EMAIL: settings.supportEmail },
+  Vantrel: { SUPPORT_PHONE: deployment.supportPhone, SUPPORT_EMAIL: deployment.supportEmail },
   Months: {
     FULL: [
       'January',

@@ -1,5 +1,5 @@
-import { settings } from '../settings'
-import type { OpenedWindow } from './windows'
+import { deployment } from '../deployment'
+import type { OpenedWindow } from './openedWindow'
 
 /** How long a hidden window may go on when another one is wanted, in milliseconds. */
 const PATIENCE = 5000
@@ -45,7 +45,7 @@ export function openInAppBrowser(url: string, features: string): OpenedWindow {
   function begin(address: string) {
     if (isClosed || !address) return
     tellLoadStart(address)
-    if (new URL(address).hostname === settings.appHost) leave()
+    if (new URL(address).hostname === deployment.appHost) leave()
   }
 
   async function show(makeRoomBefore: () => Promise<void>) {
@@ -79,7 +79,7 @@ export function openInAppBrowser(url: string, features: string): OpenedWindow {
       if (clearsData && !isHidden) await Promise.all([InAppBrowser.clearAllCookies(), InAppBrowser.clearCache()])
       await InAppBrowser.openWebView({
         url,
-        blockedHosts: [settings.appHost],
+        blockedHosts: [deployment.appHost],
         // The nearest thing to a hidden window: it shows only when a page wants something of the person.
         isPresentAfterPageLoad: isHidden,
         visibleTitle: wanted.location !== 'no',

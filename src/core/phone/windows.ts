@@ -1,18 +1,7 @@
-import { settings } from '../settings'
+import { deployment } from '../deployment'
 import { openInAppBrowser } from './inAppBrowser'
 import { isPhoneShell } from './shell'
-
-export interface OpenedWindow {
-  close(): void
-  /** Each address as it begins to load. Like the next two, told of windows inside the phone shell only. */
-  onLoadStart(listener: (url: string) => void): void
-  /** The page can't be shown, in words. */
-  onLoadError(listener: (message: string) => void): void
-  /** The window has gone, other than by `close`. */
-  onExit(listener: () => void): void
-  /** The browser's own window, outside the phone shell. */
-  window?: Window
-}
+import type { OpenedWindow } from './openedWindow'
 
 /** What to tell the person when `openWindow` gives null. */
 export const POPUPS_BLOCKED =
@@ -23,7 +12,7 @@ const silent: OpenedWindow = { close() {}, onLoadStart() {}, onLoadError() {}, o
 /** Only the client itself can read the files inside the app. The host of the service serves the same ones. */
 function publicAddress(url: string) {
   const { href } = new URL(url, document.baseURI)
-  return href.replace(`${location.origin}/`, settings.apiUrl.replace(/\/(api)?$/, '') + '/')
+  return href.replace(`${location.origin}/`, deployment.apiUrl.replace(/\/(api)?$/, '') + '/')
 }
 
 /**

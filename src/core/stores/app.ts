@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { CookieStorage } from '../browser/storage'
+import { useAuth } from './auth'
 import { useKeyboardEvents } from './keyboardEvents'
 
 /** How long a step may take, in milliseconds: a service that never answers must keep nobody waiting for ever. */
@@ -55,6 +56,7 @@ export const useApp = defineStore('app', () => {
     appInitStep.value = 0
     printEvent.value = null
   }
+  useAuth().afterSignOut(clear)
 
   function setApiUrl(address: string) {
     CookieStorage.set('ApiBaseUrl', address)

@@ -170,7 +170,7 @@ it('forgets the person before the session ends at the server, and keeps the chos
 
 it('signs out on the device also when the server is away, and says so afterwards', async () => {
   await signIn()
-  const clearUserData = vi.spyOn(useUser(), 'clearUserData')
+  useUser().data = { personId: 1 }
   const endings = [vi.fn().mockRejectedValue(new Error('away')), vi.fn()]
   endings.forEach(useAuth().atSignOut)
   authorizationServer({ 'connect/revocation': () => ({ status: 500 }) })
@@ -178,7 +178,8 @@ it('signs out on the device also when the server is away, and says so afterwards
   await expect(useAuth().logout()).rejects.toMatchObject({ status: 500 })
   expect(useAuth()).toMatchObject({ isAuthenticated: false, status: 'loading' })
   expect(secrets.size).toBe(0)
-  for (const ending of [clearUserData, ...endings]) expect(ending).toHaveBeenCalledTimes(1)
+  for (const ending of endings) expect(ending).toHaveBeenCalledTimes(1)
+  expect(useUser().data).toEqual({})
   expect(openWindow).toHaveBeenCalledTimes(1)
 })
 

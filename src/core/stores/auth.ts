@@ -10,10 +10,8 @@ import { TokenClient, type TokenInfo } from '../auth/TokenClient'
 import { CookieStorage } from '../browser/storage'
 import { clearMessages } from '../messages'
 import { SecretStore } from '../phone/secretStore'
-import { settings } from '../settings'
-import { useApp } from './app'
+import { deployment } from '../deployment'
 import { useDevice } from './device'
-import { useUser } from './user'
 
 /** How often the token's expiry is looked at, in milliseconds. */
 const CHECK_EVERY = 30_000
@@ -75,6 +73,12 @@ export const useAuth = defineStore('auth', () => {
    */
   function atSignOut(end: () => unknown) {
     endings.push(end)
+  }
+
+  const afterwards: (() => void)[] = []
+  /** For what the endings still need: who the person is. */
+  function afterSignOut(forget: () => void) {
+    afterwards.push(forget)
   }
 
   const authStatus = computed(() => status.value)
@@ -200,8 +204,7 @@ export const useAuth = defineStore('auth', () => {
       await Promise.race([Promise.all(endings.map(finish)), impatience])
       await performLogoutRequests()
     } finally {
-      useApp().clear()
-      useUser().clearUserData()
+      for (const forget of afterwards) forget()
       status.value = 'loading'
       CookieStorage.remove('currentuser')
     }
@@ -227,7 +230,7 @@ export const useAuth = defineStore('auth', () => {
   })
 
   async function revokeToken(text: string) {
-    return (await TokenClient.revokeToken(settings.clientId, text))?.data
+    return (await TokenClient.revokeToken(deployment.clientId, text))?.data
   }
 
   /** Applies the address that the person has chosen on this device, if any. */
@@ -257,6 +260,7 @@ export const useAuth = defineStore('auth', () => {
     authStatus,
     isAuthenticated,
     atSignOut,
+    afterSignOut,
     authenticate,
     handleAuthenticateResponse,
     setTokenFromStorage,

@@ -4,7 +4,7 @@ import { ApiService } from '../api/ApiService'
 import { uuid4 } from '../ids'
 import { openWindow, POPUPS_BLOCKED } from '../phone/windows'
 import type { DataRecord } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import type { CardDefinition } from '../views'
 import { useAuth } from './auth'
 import { useCache } from './cache'
@@ -30,7 +30,7 @@ export const useCards = defineStore('cards', () => {
   /** A copy, as from every function here that hands out a card: screens write into theirs. */
   function card(name: string) {
     const cached = cards.value.find((held) => held.name === name)
-    return cached && jj(cached)
+    return cached && deepCopy(cached)
   }
 
   /** Whether the signed-in person may open the card of that name; a screen offers no way to one that they may not. */
@@ -50,7 +50,7 @@ export const useCards = defineStore('cards', () => {
   const apiFetchCard = (name: string) => ApiService.fetchCard(name)
 
   function saveCard(definition: CardDefinition) {
-    cache.cards = [...cache.cards.filter(({ name }) => name !== definition.name), jj(definition)]
+    cache.cards = [...cache.cards.filter(({ name }) => name !== definition.name), deepCopy(definition)]
   }
 
   async function openExternalCard({ url }: { url: string }) {

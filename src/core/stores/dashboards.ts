@@ -4,7 +4,7 @@ import { constants } from '../constants'
 import { uuid4 } from '../ids'
 import type { CardParameters } from '../types'
 import { userSetting } from '../userSetting'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import type { CardDefinition } from '../views'
 import { useAuth } from './auth'
 import { useCards } from './cards'
@@ -175,7 +175,7 @@ export const useDashboards = defineStore('dashboards', () => {
   }
 
   const updateCurrentDashboardCardParameters = ({ i, parameters }: DashboardCard) =>
-    changeCard(i, { parameters: jj(parameters) })
+    changeCard(i, { parameters: deepCopy(parameters) })
 
   /** Keeps where the person has put the float's window. */
   const placeFloat = ({ i }: DashboardCard, place: Pick<StoredCard, 'x' | 'y' | 'w' | 'h'>) => changeCard(i, place)

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import type { DataRecord } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 
 export interface SidebarPanel {
   name: string
@@ -20,7 +20,7 @@ export const useLayout = defineStore('layout', () => {
 
   // The panel changes after the current turn, so that the tap which opened it doesn't close it again.
   function openSidebar(panel: SidebarPanel) {
-    setTimeout(() => (sidebarComponent.value = jj(panel)))
+    setTimeout(() => (sidebarComponent.value = deepCopy(panel)))
   }
 
   function closeSidebar() {

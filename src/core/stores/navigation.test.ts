@@ -29,7 +29,7 @@ it('offers what a permission of any kind opens on this client, sorted by title',
     { name: 'Tasks-Read', permissionTypeId: 1 },
     { name: 'Export', permissionTypeId: 2 },
   ]
-  useNavigation().navigationPermissions = [
+  useSecurity().navigationPermissions = [
     { name: 'tasks', object: ['Tasks-Read'] },
     { name: 'exports', action: ['Export'] },
     { name: 'desktop-only', object: ['Tasks-Read'] },

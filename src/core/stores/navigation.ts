@@ -1,20 +1,12 @@
 import { defineStore } from 'pinia'
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { uuid4 } from '../ids'
 import type { FetchStatus } from '../referenceList'
 import type { NavigationItem } from '../types'
 import { userSetting } from '../userSetting'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import { useSecurity } from './security'
-
-/** Which of a person's permissions open the menu entry or card of that name; any one of them does. */
-export interface NavigationPermission {
-  name: string
-  card?: string[]
-  action?: string[]
-  object?: string[]
-}
 
 /**
  * The menu: its entries, and each person's favourites among them. What changes them resolves once the change is stored.
@@ -23,7 +15,7 @@ export const useNavigation = defineStore('navigation', () => {
   const status = ref<FetchStatus>('loading')
   /** The entries that the person may open, sorted by title. */
   const navigation = ref<NavigationItem[]>([])
-  const navigationPermissions = shallowRef<NavigationPermission[]>([])
+  const navigationPermissions = computed(() => useSecurity().navigationPermissions)
   const customNavigation = ref<NavigationItem[]>([])
   /** The favourites as the person arranged them: entries, and folders of entries. */
   const orderedNavigation = ref<NavigationItem[]>([])
@@ -37,9 +29,7 @@ export const useNavigation = defineStore('navigation', () => {
 
   const entryNamed = (name: string) => navigation.value.find((item) => item.name === name)
 
-  async function fetchNavigationPermissions() {
-    navigationPermissions.value = (await ApiService.fetchNavigationPermissions<NavigationPermission[]>()).data
-  }
+  const fetchNavigationPermissions = () => useSecurity().fetchNavigationPermissions()
 
   async function fetchNavigation() {
     status.value = 'loading'
@@ -87,7 +77,7 @@ export const useNavigation = defineStore('navigation', () => {
 
   function fetchOrderedNavigation() {
     const stored = orderedSetting.load()
-    orderedNavigation.value = stored ? drawable(stored) : jj([...favorites.value, ...customNavigation.value])
+    orderedNavigation.value = stored ? drawable(stored) : deepCopy([...favorites.value, ...customNavigation.value])
     if (!stored) void orderedSetting.create(orderedNavigation.value)
   }
 
@@ -141,7 +131,7 @@ export const useNavigation = defineStore('navigation', () => {
   }
 
   function addToOrderedNavigation(entry: NavigationItem) {
-    return setOrderedFavoriteNavigation([...orderedNavigation.value, jj(entry)])
+    return setOrderedFavoriteNavigation([...orderedNavigation.value, deepCopy(entry)])
   }
 
   /** Takes every entry of that name out of the tree, at any depth. Folders stay. */

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import type { Entity } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import { useEntities } from './entities'
 
 export interface NotificationSubscriber {
@@ -58,7 +58,7 @@ export function subscriptionsOfEverybody() {
       (subscription) =>
         (!entityId || subscription.entityId === entityId) && (!personId || isSubscribed(subscription, personId)),
     )
-    return found ? jj(found) : null
+    return found ? deepCopy(found) : null
   }
 
   /** Turns one kind of event of one entity on or off for a person. */

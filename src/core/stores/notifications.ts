@@ -4,7 +4,7 @@ import { ApiService } from '../api/ApiService'
 import { allOf, equals } from '../api/query'
 import { createPoller } from '../poller'
 import type { DataRecord, Entity } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 import { useAuth } from './auth'
 import { subscriptionsOfEverybody } from './notificationSubscriptions'
 import { useUser } from './user'
@@ -78,7 +78,7 @@ export const useNotifications = defineStore('notifications', () => {
   /** The marked ones stay listed until the next poll. */
   async function markAllNotificationsReceived() {
     const received = new Date()
-    const marked = jj(notificationRecipients.value.filter((delivery) => !delivery.received))
+    const marked = deepCopy(notificationRecipients.value.filter((delivery) => !delivery.received))
     if (!marked.length) return marked
 
     for (const delivery of marked) delivery.received = received

@@ -1,6 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
-import { useNavigation } from './navigation'
 import { useSecurity } from './security'
 
 beforeEach(() => {
@@ -10,7 +9,7 @@ beforeEach(() => {
     { name: 'PrintBarcodes', permissionTypeId: 2 },
     { name: 'asset-cost-summary', permissionTypeId: 3 },
   ])
-  useNavigation().navigationPermissions = [{ name: 'people', object: ['PersonObjects-Read'], card: ['people-card'] }]
+  useSecurity().navigationPermissions = [{ name: 'people', object: ['PersonObjects-Read'], card: ['people-card'] }]
 })
 
 it('tells the types of permission apart', () => {

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import type { FetchStatus } from '../referenceList'
 import type { NewSetting, Setting, SettingType } from '../types'
-import { jj } from '../values'
+import { deepCopy } from '../values'
 
 const scopes = ['Vantrel', 'User', 'Site', 'Customer', 'Organizational Unit'] as const
 type Scope = (typeof scopes)[number]
@@ -14,7 +14,7 @@ export const useSettings = defineStore('settings', () => {
   const items = ref<Setting[] | null>([])
   const settingTypes = ref<SettingType[]>([])
 
-  const settings = computed<Setting[]>(() => jj(items.value ?? []))
+  const settings = computed<Setting[]>(() => deepCopy(items.value ?? []))
   const vantrelSettings = computed(() => settingsOf('Vantrel'))
   const customerSettings = computed(() => settingsOf('Customer'))
   const organizationalUnitSettings = (id?: number) => settingsOf('Organizational Unit', id)
@@ -124,5 +124,5 @@ export const useSettings = defineStore('settings', () => {
 
 function copyOf(key: string, settings: Setting[]): Setting | undefined {
   const found = settings.find((setting) => setting.key === key)
-  return found && jj(found)
+  return found && deepCopy(found)
 }

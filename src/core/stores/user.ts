@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import type { CurrentUser } from '../types'
 import { useEntityActions } from '../useEntityActions'
+import { useAuth } from './auth'
 import { useSecurity } from './security'
 
 export const useUser = defineStore('user', () => {
@@ -65,6 +66,7 @@ export const useUser = defineStore('user', () => {
     username.value = null
     data.value = {}
   }
+  useAuth().afterSignOut(clearUserData)
 
   return { status, username, data, fetchUser, setUsername, clearUserData }
 })

@@ -2,7 +2,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { addFilters, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import type { ApiResponse, DataRecord, DataValue, QueryOperation } from '../../core/types'
-import { isRecord, jj } from '../../core/values'
+import { isRecord, deepCopy } from '../../core/values'
 import type { OptionValue } from './dropDownProps'
 
 const RETRY_AFTER = 5000
@@ -52,7 +52,7 @@ export async function fetchSingleItem(
   throughList?: { value: string; assetId?: number },
 ): Promise<DataRecord | undefined> {
   if (Number.isNaN(Number(id))) return undefined
-  const query = jj(operation)
+  const query = deepCopy(operation)
   delete query.filter
   delete query.orderBy
 

@@ -1,7 +1,7 @@
 import { inject, nextTick, watch, type Ref } from 'vue'
 import { formKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 import type { DropDownProps, DropDownValue } from './dropDownProps'
 import { sourceValues } from './optionQuery'
 import { isSet, useOptions } from './useOptions'
@@ -109,7 +109,7 @@ export function useChoice(
     // "part.partId": the option only leads to the record that is chosen.
     const [, nested] = dropDownValue.value?.split('.') ?? []
     // Other fields show the same option, and forms change their records in place.
-    item[target] = jj(nested ? option[relationOf(nested) ?? nested] : option)
+    item[target] = deepCopy(nested ? option[relationOf(nested) ?? nested] : option)
   }
 
   const sourcesIn = (record?: DataRecord | null) => sourceValues(props.resource?.operation, record)

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
 import type { ApiResponse, QueryFilter, QueryOperation } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 import InputDropDown from '../../inputs/InputDropDown.vue'
 import AdvancedFilter from './AdvancedFilter.vue'
 
@@ -95,7 +95,7 @@ it.each<[string, QueryFilter['filters']]>([
     groupBy: [{ field: 'site_name', dir: 'desc', aggregates: [{ aggregate: 'count', field: null, column: 'year' }] }],
     aggregates: [],
   }
-  const before = jj(operation)
+  const before = deepCopy(operation)
 
   expect(await apply(open(operation))).toEqual(before)
   expect(operation).toEqual(before)

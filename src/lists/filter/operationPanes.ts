@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import { QueryBuilder } from '../../core/api/queryBuilder'
 import type { QueryOperation } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 import OperationAggregate from './OperationAggregate.vue'
 import OperationFilter from './OperationFilter.vue'
 import OperationGroup from './OperationGroup.vue'
@@ -28,7 +28,7 @@ export interface PaneEditor {
 
 /** A copy in the form that the editors work on, with all that they change, whatever the given one lacks. */
 export function openOperation(operation: QueryOperation) {
-  const { filter, orderBy, groupBy, aggregates, ...others } = jj(operation)
+  const { filter, orderBy, groupBy, aggregates, ...others } = deepCopy(operation)
   const opened = {
     ...others,
     filter: filter?.filters ? filter : { logic: 'and', filters: [] },

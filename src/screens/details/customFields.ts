@@ -1,11 +1,12 @@
 import { constants } from '../../core/constants'
 import { getObjectValueFromApi, setStringValueForApi } from '../../core/fieldValues'
-import { resolveInputType, type EditMetadataEntry, type Schema, type SchemaProperty } from '../../core/schema'
+import type { EditMetadataEntry, Schema, SchemaProperty } from '../../core/schema'
+import { resolveInputType } from '../../core/schemaFields'
 import { useDataTypes } from '../../core/stores/dataTypes'
 import { useFieldTypes } from '../../core/stores/fieldTypes'
 import { camelCase } from '../../core/text'
 import type { DataRecord, DataValue, FieldType } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 
 /** The value of one custom field on one record. */
 export interface EntityCustomFieldValue {
@@ -48,7 +49,7 @@ export const readCustomFields = (content: EntityCustomFieldValue[]) => Promise.a
 
 /** The members that hold the values while the record is on the screen. */
 export const customFieldMembers = (fields: CustomFieldValue[]): DataRecord =>
-  Object.fromEntries(fields.map((field) => [customFieldKey(field), jj(field.value)]))
+  Object.fromEntries(fields.map((field) => [customFieldKey(field), deepCopy(field.value)]))
 
 /** Leaves out a custom field that is named like a field of the record itself: it never takes its place. */
 export const isAdded = (schema: Schema, editMetadata: EditMetadataEntry[]) => (field: CustomFieldValue) => {

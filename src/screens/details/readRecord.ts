@@ -1,8 +1,9 @@
 import { ApiService } from '../../core/api/ApiService'
 import { canCreate } from '../../core/permissions'
-import { schemaToEditMetadata, type EditMetadataEntry, type Schema } from '../../core/schema'
+import type { EditMetadataEntry, Schema } from '../../core/schema'
+import { schemaToEditMetadata } from '../../core/schemaFields'
 import type { CardParameters, DataRecord, Entity } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 
 export interface RecordSource {
@@ -35,7 +36,7 @@ export async function readNewRecord(source: RecordSource, { templateId, dataItem
   const { data } = templateId
     ? await ApiService.fetchEntityTemplate<DataRecord>(service, resource, templateId)
     : await ApiService.fetchNewItem<DataRecord>(service, resource)
-  return { ...data, ...jj(dataItem ?? {}) }
+  return { ...data, ...deepCopy(dataItem ?? {}) }
 }
 
 /** For a record that came without its edit metadata. */

@@ -1,16 +1,7 @@
 import type { DataRecord, Entity } from '../../core/types'
 import { getObjectProperty } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
-
-/** The paths of the fields that name a record of that kind. None where the service doesn't say. */
-export function displayPaths(entity: Entity | null): string[] {
-  try {
-    const paths: unknown = JSON.parse(entity?.displayValue ?? '')
-    return Array.isArray(paths) ? paths.map(String) : []
-  } catch {
-    return []
-  }
-}
+import { displayPaths } from '../rows/displayPaths'
 
 /** The kind of record, and what tells this one from others: "Work Order: 1042 Forklift". */
 export function recordTitle(view: ViewDefinition, entity: Entity, item: DataRecord) {

@@ -1,5 +1,5 @@
 import type { CardParameters, DataRecord } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 
 /** These belong to the parent alone. */
 const neverCopied = ['editMetadata', 'disposition', 'dispositionId', 'customFieldContent', 'template', 'templateId']
@@ -25,9 +25,9 @@ export function fillFromParent(record: DataRecord, primaryKey: string, parameter
   if (relatedItem && !isStored) {
     for (const name of Object.keys(relatedItem)) {
       if (name === primaryKey || neverCopied.includes(name) || !Object.hasOwn(record, name)) continue
-      record[name] = jj(relatedItem[name])
+      record[name] = deepCopy(relatedItem[name])
       const nested = withoutId(name)
-      if (nested !== name && relatedItem[nested]) record[nested] = jj(relatedItem[nested])
+      if (nested !== name && relatedItem[nested]) record[nested] = deepCopy(relatedItem[nested])
     }
   }
 
@@ -35,5 +35,5 @@ export function fillFromParent(record: DataRecord, primaryKey: string, parameter
   // Records of the parent's own kind name it by a field of another name; this one is their own key.
   if (!foreignKey || foreignKey === primaryKey) return
   if (!isStored) record[foreignKey] = relationshipEntityId
-  if (relatedItem && record[foreignKey] === relationshipEntityId) record[withoutId(foreignKey)] = jj(relatedItem)
+  if (relatedItem && record[foreignKey] === relationshipEntityId) record[withoutId(foreignKey)] = deepCopy(relatedItem)
 }

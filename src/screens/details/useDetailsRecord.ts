@@ -9,7 +9,7 @@ import { useEntities } from '../../core/stores/entities'
 import type { CardParameters, DataRecord, Entity, EntityAction } from '../../core/types'
 import { useEntityActions } from '../../core/useEntityActions'
 import { useNewestRequest } from '../../core/useNewestRequest'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import {
   addCustomFields,
@@ -79,7 +79,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   async function readSchema() {
     const given = viewSchema ?? view.schema
-    const own = typeof given === 'object' ? jj(given) : (await ApiService.fetchSchema(given ?? '')).data
+    const own = typeof given === 'object' ? deepCopy(given) : (await ApiService.fetchSchema(given ?? '')).data
     const { readonlyForeignKey, relationshipEntityIdName = '' } = parameters()
     const hasForeignKey = Object.hasOwn(own.properties, relationshipEntityIdName)
     if (readonlyForeignKey && hasForeignKey) own.properties[relationshipEntityIdName].readonly = true
@@ -90,7 +90,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   async function complete({ editMetadata: ownMetadata, ...record }: DataRecord, from: RecordSource) {
     fillFromParent(record, from.entity.primaryKey, parameters())
     // From the first save on, the record's own values hold.
-    if (!keyIn(record)) Object.assign(record, jj(settled.value))
+    if (!keyIn(record)) Object.assign(record, deepCopy(settled.value))
     const { templateId } = parameters()
     if (templateId) record.templateId ||= templateId
 
@@ -110,7 +110,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
       for (const name of customFields.value.map(customFieldKey)) record[name] = item.value?.[name]
     }
     if (schema.value && !view.hideCustomFields) addCustomFields(schema.value, customFields.value)
-    original.value = jj(record)
+    original.value = deepCopy(record)
     editMetadata.value = metadata
     item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
   }

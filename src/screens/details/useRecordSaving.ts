@@ -5,11 +5,11 @@ import { EventBus } from '../../core/events'
 import { closeToast, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import type { DataRecord } from '../../core/types'
-import { jj, removeNestedObjects } from '../../core/values'
+import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields, storeRecord } from './storeRecord'
-import { createUnfinishedWork } from './unfinishedWork'
+import { createUnfinishedWork } from '../form/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
 import type { SpecificationView } from './useSpecificationView'
 
@@ -83,7 +83,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
-    const sent = jj(item)
+    const sent = deepCopy(item)
     const isNew = !sent[entity.primaryKey]
 
     const answer = await storeRecord({ view, entity }, sent, urlParameters)

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import type { DataRecord } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 import { askBeforeLeaving } from '../askBeforeLeaving'
 import { typedChanges } from './typedChanges'
 import type { DetailsRecord } from './useDetailsRecord'
@@ -11,7 +11,7 @@ import type { RecordSaving } from './useRecordSaving'
 export function useUnsavedChanges({ item, original }: DetailsRecord, { loading, isWaiting }: RecordSaving) {
   /** The record as the person found it: controls and views fill in some fields by themselves. */
   let found: DataRecord | undefined
-  const begin = () => void (found ??= jj(item.value))
+  const begin = () => void (found ??= deepCopy(item.value))
   const forget = () => void (found = undefined)
   watch(original, (newer) => found && (found = newer))
 

@@ -1,7 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
-import { schemaToEditMetadata, type SchemaProperty } from '../../core/schema'
+import type { SchemaProperty } from '../../core/schema'
+import { schemaToEditMetadata } from '../../core/schemaFields'
 import SpecificationForm from './SpecificationForm.vue'
 
 it.each<[string, string[], Partial<SchemaProperty>, boolean]>([

@@ -1,7 +1,7 @@
 import { inject, nextTick, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey } from '../../core/contexts'
-import { createUnfinishedWork } from '../details/unfinishedWork'
+import { createUnfinishedWork } from './unfinishedWork'
 
 interface OwnSave {
   /** What the form says, once everything typed has reached the record. */

@@ -1,5 +1,5 @@
 import type { QueryOperation } from '../../core/types'
-import { jj } from '../../core/values'
+import { deepCopy } from '../../core/values'
 
 /** Where a person left a list for one of its records. */
 export interface ListPlace {
@@ -14,7 +14,7 @@ export interface ListPlace {
 /** Kept with the page in the browser's history, so that it is found on the way back, and only then. */
 export function rememberPlace(place: ListPlace) {
   // A copy: the browser refuses reactive records.
-  history.replaceState({ ...history.state, listPlace: jj(place) }, '')
+  history.replaceState({ ...history.state, listPlace: deepCopy(place) }, '')
 }
 
 export function rememberedPlace(list?: string): ListPlace | undefined {

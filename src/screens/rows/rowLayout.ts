@@ -3,7 +3,7 @@ import { currency, date, dateTime, valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
-import { displayPaths } from '../details/recordTitle'
+import { displayPaths } from './displayPaths'
 
 /** The value at a path in a flat row. */
 export const rowValue = (row: DataRecord, path: string): DataValue => row[columnName(path)]

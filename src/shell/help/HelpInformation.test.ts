@@ -5,7 +5,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { toasts } from '../../core/messages'
 import { openWindow } from '../../core/phone/windows'
-import { settings } from '../../core/settings'
+import { deployment } from '../../core/deployment'
 import { useSecurity } from '../../core/stores/security'
 import HelpInformation from './HelpInformation.vue'
 
@@ -38,7 +38,7 @@ it('offers the API documentation to those who may see it, and says when it canâ€
 })
 
 it('leaves out the pages elsewhere that have no address', () => {
-  vi.spyOn(settings, 'youtubeUrl', 'get').mockReturnValue('')
+  vi.spyOn(deployment, 'youtubeUrl', 'get').mockReturnValue('')
   const links = mount(HelpInformation).findAll('.external-item')
   expect(links.map((link) => link.attributes('title'))).toEqual(['Twitter', 'LinkedIn', 'Facebook'])
 })

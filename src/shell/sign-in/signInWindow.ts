@@ -3,7 +3,7 @@ import { readAnswer } from '../../core/auth/parseUrl'
 import { windowFeatures } from '../../core/auth/windowFeatures'
 import { uuid4 } from '../../core/ids'
 import { openWindow, POPUPS_BLOCKED } from '../../core/phone/windows'
-import { settings } from '../../core/settings'
+import { deployment } from '../../core/deployment'
 import { useDevice } from '../../core/stores/device'
 
 /** How long the person may take, in milliseconds. */
@@ -29,7 +29,7 @@ export interface SignInOutcome {
 /** Any page may carry a `code` in its address: only the address to which phones are sent back counts. */
 function answerIn(address: string): SignInAnswer | undefined {
   const { protocol, host } = new URL(address)
-  return protocol === 'https:' && host === settings.appHost ? readAnswer(address) : undefined
+  return protocol === 'https:' && host === deployment.appHost ? readAnswer(address) : undefined
 }
 
 const isAnswer = (answer: unknown): answer is SignInAnswer =>

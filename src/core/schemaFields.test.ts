@@ -1,15 +1,14 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Schema, SchemaProperty } from './schema'
 import {
   createNewItemFromSchema,
   resolveInputType,
   resolveTypeAndFormat,
   resolveValueFromInputType,
-  type Schema,
-  type SchemaProperty,
   schemaToEditMetadata,
   templateMetadataSchema,
-} from './schema'
+} from './schemaFields'
 import { useDataTypes } from './stores/dataTypes'
 
 beforeEach(() => setActivePinia(createPinia()))

@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, type ObjectDirective } from 'vue'
-import { constants } from '../../core/constants'
+import { constants } from '../core/constants'
 
 const { ROOT_MARGIN, THRESHOLD } = constants.Config.WaypointDefinition
 const [MOSTLY, WHOLLY] = THRESHOLD

@@ -33,4 +33,4 @@ declare global {
   }
 }
 
-export const settings = { ...defaults, ...window.fleetSettings }
+export const deployment = { ...defaults, ...window.fleetSettings }

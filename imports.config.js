@@ -1,0 +1,30 @@
+// From the ground up: a room may use the rooms before it, never those behind it. Feature rooms may use each other.
+const floors = ['core', 'icons|widgets', 'inputs', 'screens', 'lists', 'shell']
+const featureRooms = 'maintenance|assets|inventory|workboards|fuel|accounting|admin'
+
+const direction = floors.map((floor, level) => ({
+  name: 'from-a-room-above',
+  severity: 'error',
+  from: { path: `^src/(${floor})/` },
+  to: { path: `^src/(${[...floors.slice(level + 1), featureRooms].join('|')})/` },
+}))
+
+/** What dependency-cruiser holds the imports to, as a part of `npm test`. */
+export default {
+  forbidden: [
+    ...direction,
+    { name: 'circle-of-files', severity: 'error', from: {}, to: { circular: true } },
+    {
+      name: 'circle-of-folders',
+      severity: 'error',
+      scope: 'folder',
+      from: { path: '^src/(widgets|inputs|screens|lists|shell)/' },
+      to: { circular: true, path: '^src/$1/' },
+    },
+  ],
+  options: {
+    tsPreCompilationDeps: true,
+    doNotFollow: { path: 'node_modules' },
+    tsConfig: { fileName: 'tsconfig.json' },
+  },
+}
