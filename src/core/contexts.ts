@@ -1,7 +1,7 @@
 import type { InjectionKey } from 'vue'
 import type { DataRecord } from './types'
 
-/** What hosts a view. A component never reaches for its parent: it injects one of these three. */
+/** What hosts a view. A component never reaches for its parent: it injects one of these. */
 export interface CardHost {
   /** The card that the page shows; a cell inside a card has none of its own. */
   readonly cardName?: string
@@ -11,16 +11,30 @@ export interface CardHost {
   readonly beforeClose?: (mayClose: () => boolean | Promise<boolean>) => void
 }
 
-/** The details screen, for its specification view, blocks and commands. */
+/** The details screen, for its specification view, blocks and commands. An editor inside it with a Save of its own hides it. */
 export interface DetailsScreen {
-  /** Stores the record, with these names and values added to the request's address. Rejects with the failure. */
-  processSave: (urlParameters?: DataRecord) => Promise<void>
+  /** Stores the record, as it then shows. Rejects with the failure. */
+  processSave: (request?: SaveRequest) => Promise<void>
   /** While set, Save does nothing. */
   networkActivity: boolean
   /** While set, the foot bar is covered. */
   loading: boolean
   /** Titles of the child schemas whose editors are locked. */
   disableChildTemplateSchemata: string[]
+  /** Scrolls to the block of that title. */
+  showBlock: (title: string) => void
+}
+
+/** What a view changes in the request that stores its record. */
+export interface SaveRequest {
+  /** Names and values that are added to the address. */
+  urlParameters?: DataRecord
+  /** Sends another request in its place, and resolves with the record as the service has stored it. */
+  send?: (record: DataRecord) => Promise<DataRecord>
+}
+
+/** Whoever saves what a form edits, for the form and its controls. */
+export interface FormHost {
   /**
    * How often Save was refused because of faulty fields. Until the first time, forms don't complain about fields of a
    * new record that nobody has touched; each time they show all messages and bring the first into view.
@@ -28,8 +42,6 @@ export interface DetailsScreen {
   readonly refusedSaves: number
   /** Save waits for this, as for a picture that is still being sent, and stores nothing if it fails. */
   waitFor: (work: Promise<unknown>) => void
-  /** Scrolls to the block of that title. */
-  showBlock: (title: string) => void
 }
 
 /** The form, for its controls. */
@@ -54,6 +66,7 @@ export interface FieldCell {
 }
 
 export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')
-export const detailsScreenKey: InjectionKey<DetailsScreen> = Symbol('details screen')
+export const detailsScreenKey: InjectionKey<DetailsScreen | undefined> = Symbol('details screen')
+export const formHostKey: InjectionKey<FormHost> = Symbol('form host')
 export const formKey: InjectionKey<FormContext> = Symbol('form')
 export const fieldCellKey: InjectionKey<FieldCell> = Symbol('field cell')

@@ -101,6 +101,9 @@ function handleValidationWarnings(body: unknown) {
   }
 }
 
+/** A refusal that the person can mend at once. Whoever shows failures shows it as a warning. */
+export class Warning extends Error {}
+
 /** The one way to tell the user about outcomes and failures, and to ask simple questions. */
 export const messages = {
   showMessage: (text: string, type?: string, callback?: () => void) =>
@@ -108,7 +111,8 @@ export const messages = {
 
   /** Takes whatever a call was rejected with. */
   showErrorMessage(error?: ApiError | unknown, callback?: () => void) {
-    if (isRecord(error) && error.status === 400) handleValidationWarnings(error.data)
+    if (error instanceof Warning) show('warning', error.message)
+    else if (isRecord(error) && error.status === 400) handleValidationWarnings(error.data)
     else show('error', failureText(error), callback)
   },
 

@@ -4,6 +4,7 @@ import { capitalize } from './text'
 type Loader = () => Promise<{ default: Component }>
 
 const components = new Map<string, Component>()
+const missing = new Set<string>()
 
 const LoadFailure = () =>
   h('p', { role: 'alert', class: 'q-pa-md' }, 'This part of the screen could not be loaded. Please open it again.')
@@ -16,9 +17,18 @@ export function registerComponents(loaders: Record<string, Loader>) {
   }
 }
 
-/** Finds what a definition names: "ContentList", "contentList" and "content-list" are one component. */
+/**
+ * Finds what a definition names: "ContentList", "contentList" and "content-list" are one component. `Plug` is the kind of
+ * component that stands in that place; `plugs.ts` has them all.
+ */
+export function componentNamed<Plug extends Component>(name?: string | null): Plug | undefined
 export function componentNamed(name?: string | null): Component | undefined {
   if (!name) return undefined
   const camel = name.replace(/-(.)/g, (_, letter: string) => letter.toUpperCase())
-  return components.get(name) ?? components.get(camel) ?? components.get(capitalize(camel))
+  const found = components.get(name) ?? components.get(camel) ?? components.get(capitalize(camel))
+  if (!found && !missing.has(name)) {
+    missing.add(name)
+    console.warn(`No room offers a component named "${name}".`)
+  }
+  return found
 }

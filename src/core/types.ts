@@ -123,6 +123,23 @@ export interface FieldType {
   dataType?: DataType
 }
 
+/** The value of one custom field on one record. */
+export interface EntityCustomFieldValue {
+  /** 0 until it is stored. */
+  entityCustomFieldValueId: number
+  customFieldId: number
+  customField: { customFieldName: string; fieldTypeId: number; fieldType?: FieldType }
+  value: DataValue
+  referencedEntityId?: number
+  availableCustomFieldValueId?: number | null
+  availableCustomFieldValue?: DataRecord | null
+}
+
+/** With its type and, beside the text that the service stores, the value that screens use. */
+export interface CustomFieldValue extends EntityCustomFieldValue {
+  storedValue: DataValue
+}
+
 export interface Disposition {
   dispositionId: number
   dispositionName: string

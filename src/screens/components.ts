@@ -6,7 +6,7 @@ registerComponents({
   CreateEntity: () => import('./creation/CreateEntity.vue'),
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
   DetailList: () => import('./related/DetailList.vue'),
-  DispositionStepper: () => import('./details/DispositionStepper.vue'),
+  DispositionStepper: () => import('./blocks/DispositionStepper.vue'),
   IconSelect: () => import('../widgets/IconSelect.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
   KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),

@@ -1,6 +1,6 @@
 import type { InputResource, ValidationRule } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
-import type { InputProps } from '../inputProps'
+import type { InputProps } from '../../core/plugs'
 
 export type OptionValue = number | string
 

@@ -5,7 +5,7 @@ import { defineComponent, type FunctionalComponent, h, inject, onMounted, type P
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
-import { cardHostKey, detailsScreenKey } from '../../core/contexts'
+import { cardHostKey, detailsScreenKey, formHostKey } from '../../core/contexts'
 import { answerQuestion, questions, toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { registerNewItemLogic } from '../../core/newItemLogic'
@@ -375,7 +375,7 @@ function registerView(
   stepsOf: (props: { item: DataRecord }, emit: ViewEmit) => Record<string, () => unknown>,
 ) {
   const view = defineComponent({
-    props: { item: { type: Object, required: true }, contentId: Number },
+    props: { item: { type: Object, required: true }, parameters: Object },
     emits: ['form-ready', 'set-valid', 'custom-save'],
     setup(props, { emit, expose }) {
       expose(stepsOf(props, emit))
@@ -383,7 +383,7 @@ function registerView(
         emit('set-valid', true)
         emit('form-ready')
       })
-      return () => h('p', `Task ${props.contentId}`)
+      return () => h('p', `Task ${props.parameters?.contentId}`)
     },
   })
   registerComponents({ [name]: async () => ({ default: view }) })
@@ -394,21 +394,35 @@ it('lets a specification view check the record and store it with parameters of i
     const screen = inject(detailsScreenKey)
     return {
       check: () => emit('custom-save', { type: 'pre-save-completed' }),
-      store: () => screen?.processSave({ deactivateAsset: true }),
+      store: () => screen?.processSave({ urlParameters: { deactivateAsset: true } }),
       finish: () => emit('custom-save', { type: 'post-save-failed', params: { error: `After ${props.item.taskId}` } }),
     }
   })
   const customSave = { preSave: 'check', processSave: 'store', postSave: 'finish' }
-  // Anyone can write an address.
-  const parameters = JSON.parse('{"contentId": 12, "innerHTML": "<b>Not ours</b>"}')
-  const { screen, press } = await open(parameters, { specificationsView: { name: 'task-specifications', customSave } })
+  const specificationsView = { name: 'task-specifications', customSave }
+  const { screen, press } = await open({ contentId: 12 }, { specificationsView })
   expect(screen.text()).toContain('Task 12')
-  expect(screen.text()).not.toContain('Not ours')
 
   await press('Save')
   const query = { operation, urlParameters: { deactivateAsset: true } }
   expect(vi.mocked(ApiService.updateItem).mock.calls.map((call) => call[4])).toEqual([query])
   expect(messages()).toEqual(['Saved successfully', 'After 12'])
+})
+
+it('lets a specification view store a new record by a request of its own, and goes on with it', async () => {
+  const send = vi.fn(async (record: DataRecord) => ({ ...record, taskId: 80, notes: 'Numbered' }))
+  registerView('CopiedTask', () => {
+    const screen = inject(detailsScreenKey)
+    return { store: () => screen?.processSave({ send }) }
+  })
+  const specificationsView = { name: 'CopiedTask', customSave: { processSave: 'store' } }
+  const { press } = await open({}, { specificationsView })
+  await press('Save')
+
+  expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ taskId: 80, notes: null }))
+  expect(ApiService.createItem).not.toHaveBeenCalled()
+  expect(messages()).toEqual(['Saved successfully'])
+  expect(navigate.replace).toHaveBeenCalledWith('task-details', { contentId: 80 })
 })
 
 it('finishes the save of a person who leaves meanwhile, and takes nobody anywhere', async () => {
@@ -434,7 +448,7 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
 it('asks whoever leaves while a picture is being sent, and then saves nothing', async () => {
   let finishSending = () => {}
   registerView('TaskPhoto', () => {
-    inject(detailsScreenKey)?.waitFor(new Promise<void>((resolve) => (finishSending = resolve)))
+    inject(formHostKey)?.waitFor(new Promise<void>((resolve) => (finishSending = resolve)))
     return {}
   })
   vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)

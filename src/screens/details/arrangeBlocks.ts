@@ -1,4 +1,5 @@
 import { dataItemContains } from '../../core/api/recordFilter'
+import type { Block } from '../../core/plugs'
 import { componentNamed } from '../../core/registry'
 import type { DataRecord, DataValue } from '../../core/types'
 import type { ViewBlock, ViewDefinition, VisibilityRule } from '../../core/views'
@@ -37,6 +38,8 @@ function withFilledFilter(block: ViewBlock, screen: DataRecord): ViewBlock {
 export interface ShownBlock {
   /** By its place in the view a block stays the same one when others come and go. */
   key: number
+  component: Block
+  /** What stands above it. */
   title?: string
   block: ViewBlock
 }
@@ -52,24 +55,24 @@ export function arrangeBlocks(
   screen: { item: DataRecord; isNew: boolean } & DataRecord,
   permissions: string[],
 ) {
-  const blocks = (view.views ?? []).filter(({ name }) => componentNamed(name))
-  const lower = blocks.filter((block) => !isTop(block))
-  const top = blocks.filter(isTop)
+  const blocks = (view.views ?? []).flatMap((block, key): ShownBlock[] => {
+    const component = componentNamed<Block>(block.name)
+    const title = isTop(block) && block.showTitle === false ? undefined : block.title
+    return component ? [{ key, component, title, block }] : []
+  })
+  const lower = blocks.filter(({ block }) => !isTop(block))
+  const top = blocks.filter(({ block }) => isTop(block))
 
   const hidden = new Map<string | ViewBlock, boolean>()
-  for (const block of [...lower, ...top]) {
+  for (const { block } of [...lower, ...top]) {
     if (block.hidden || block.visible) hidden.set(block.title || block, isHidden(block, screen.item, permissions))
   }
-  const isShown = (block: ViewBlock) => !hidden.get(block.title || block)
+  const isShown = ({ block }: ShownBlock) => !hidden.get(block.title || block)
+  const fill = (shown: ShownBlock) => ({ ...shown, block: withFilledFilter(shown.block, screen) })
 
-  const place = (block: ViewBlock): ShownBlock => ({
-    key: blocks.indexOf(block),
-    title: isTop(block) && block.showTitle === false ? undefined : block.title,
-    block: withFilledFilter(block, screen),
-  })
   return {
-    top: top.filter(isShown).map(place),
-    lower: lower.filter((block) => isShown(block) && (!screen.isNew || block.showAlways)).map(place),
+    top: top.filter(isShown).map(fill),
+    lower: lower.filter((one) => isShown(one) && (!screen.isNew || one.block.showAlways)).map(fill),
     relationships: screen.isNew
       ? []
       : Object.values(view.relationships ?? {}).filter(({ title }) => !title || !hidden.get(title)),

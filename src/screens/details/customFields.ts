@@ -5,25 +5,8 @@ import { resolveInputType } from '../../core/schemaFields'
 import { useDataTypes } from '../../core/stores/dataTypes'
 import { useFieldTypes } from '../../core/stores/fieldTypes'
 import { camelCase } from '../../core/text'
-import type { DataRecord, DataValue, FieldType } from '../../core/types'
+import type { CustomFieldValue, DataRecord, DataValue, EntityCustomFieldValue } from '../../core/types'
 import { deepCopy } from '../../core/values'
-
-/** The value of one custom field on one record. */
-export interface EntityCustomFieldValue {
-  /** 0 until it is stored. */
-  entityCustomFieldValueId: number
-  customFieldId: number
-  customField: { customFieldName: string; fieldTypeId: number; fieldType?: FieldType }
-  value: DataValue
-  referencedEntityId?: number
-  availableCustomFieldValueId?: number | null
-  availableCustomFieldValue?: DataRecord | null
-}
-
-/** With its type and, beside the text that the service stores, the value that screens use. */
-export interface CustomFieldValue extends EntityCustomFieldValue {
-  storedValue: DataValue
-}
 
 /** Where the record on the screen holds the value. */
 export const customFieldKey = ({ customField }: EntityCustomFieldValue) =>

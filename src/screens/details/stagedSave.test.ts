@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import type { CustomSaveAnswer } from '../../core/plugs'
 import type { CustomSave } from '../../core/views'
-import { createStagedSave, type CustomSaveEvent } from './stagedSave'
+import { createStagedSave } from './stagedSave'
 
 function prepare(customSave?: CustomSave, isValid = true) {
   const done: string[] = []
@@ -24,7 +25,7 @@ function prepare(customSave?: CustomSave, isValid = true) {
 
 const all = { preSave: 'check', processSave: 'store', postSave: 'finish' }
 
-it.each<[string, CustomSave | undefined, CustomSaveEvent[], string[]]>([
+it.each<[string, CustomSave | undefined, CustomSaveAnswer[], string[]]>([
   ['no part of the view', undefined, [], ['save at once']],
   ['a view that saves by itself', true, [], ['customSave']],
   ['no methods', {}, [], ['busy', 'busy', 'save', 'idle']],

@@ -1,3 +1,4 @@
+import type { CustomSaveAnswer } from '../../core/plugs'
 import type { CustomSave } from '../../core/views'
 
 type Stage = 'preSave' | 'processSave' | 'postSave'
@@ -11,12 +12,7 @@ const answers = {
   'process-save-failed': { stage: 'processSave' },
   'post-save-completed': { stage: 'postSave' },
   'post-save-failed': { stage: 'postSave' },
-} as const satisfies Record<string, { stage: Stage; next?: Stage }>
-
-export interface CustomSaveEvent {
-  type: keyof typeof answers
-  params?: { error?: unknown }
-}
+} as const satisfies Record<CustomSaveAnswer['type'], { stage: Stage; next?: Stage }>
 
 interface SaveHost {
   /** Undefined: the specification view has no part in the save. */
@@ -68,7 +64,7 @@ export function createStagedSave(host: SaveHost) {
     }
   }
 
-  async function answer({ type, params }: CustomSaveEvent) {
+  async function answer({ type, params }: CustomSaveAnswer) {
     const { stage, next } = { next: undefined, ...answers[type] }
     if (next) {
       if (running === stage && !isRefused()) await start(next)

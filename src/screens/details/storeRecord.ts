@@ -1,16 +1,18 @@
 import { ApiService } from '../../core/api/ApiService'
-import type { DataRecord, Entity } from '../../core/types'
+import type { SaveRequest } from '../../core/contexts'
+import type { CustomFieldValue, DataRecord, Entity, EntityCustomFieldValue } from '../../core/types'
 import { removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
-import { customFieldsForApi, type CustomFieldValue, type EntityCustomFieldValue } from './customFields'
+import { customFieldsForApi } from './customFields'
 import { placeOf } from './readRecord'
 
 /** Creates the record, or updates it once it has a key. Resolves with the record as the service has stored it. */
 export async function storeRecord(
   { view, entity }: { view: ViewDefinition; entity: Entity },
   item: DataRecord,
-  urlParameters?: DataRecord,
+  { urlParameters, send }: SaveRequest = {},
 ) {
+  if (send) return send(item)
   const { service, resource, operation } = placeOf({ view, entity })
   const query = urlParameters ? { operation, urlParameters } : operation
   const key = item[entity.primaryKey]

@@ -6,19 +6,12 @@ import { navigate } from '../../core/navigation'
 import { canCreate, canUpdate } from '../../core/permissions'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
-import type { CardParameters, DataRecord, Entity, EntityAction } from '../../core/types'
+import type { CardParameters, CustomFieldValue, DataRecord, Entity, EntityAction } from '../../core/types'
 import { useEntityActions } from '../../core/useEntityActions'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { deepCopy } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
-import {
-  addCustomFields,
-  customFieldKey,
-  customFieldMembers,
-  isAdded,
-  readCustomFields,
-  type CustomFieldValue,
-} from './customFields'
+import { addCustomFields, customFieldKey, customFieldMembers, isAdded, readCustomFields } from './customFields'
 import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
 import { fillFromParent } from './relatedFields'
 import { typedChanges } from './typedChanges'

@@ -1,6 +1,7 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { leaveField } from '../../core/browser/leaveField'
+import type { SaveRequest } from '../../core/contexts'
 import { EventBus } from '../../core/events'
 import { closeToast, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
@@ -11,12 +12,12 @@ import { createStagedSave } from './stagedSave'
 import { storeCustomFields, storeRecord } from './storeRecord'
 import { createUnfinishedWork } from '../form/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
-import type { SpecificationView } from './useSpecificationView'
+import type { Specification } from './useSpecificationView'
 
 interface Options {
   view: ViewDefinition
   record: DetailsRecord
-  specification: SpecificationView
+  specification: Specification
   /** Hands the record to the component around the screen, if that one stores it. */
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
@@ -79,14 +80,14 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   /** From the creation until a save has gone through to its end: the host still takes the record for a new one. */
   let isNewToHost = false
 
-  async function store(urlParameters?: DataRecord) {
+  async function store(request?: SaveRequest) {
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
     const sent = deepCopy(item)
     const isNew = !sent[entity.primaryKey]
 
-    const answer = await storeRecord({ view, entity }, sent, urlParameters)
+    const answer = await storeRecord({ view, entity }, sent, request)
     const key: number = answer[entity.primaryKey]
     // At once: should a later step fail, the next Save must not create a second one.
     item[entity.primaryKey] = sent[entity.primaryKey] = key
@@ -112,10 +113,10 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   let running: Promise<void> | undefined
 
   /** Rejects with the failure. A second call while the record is on its way gets the same save. */
-  function processSave(urlParameters?: DataRecord) {
+  function processSave(request?: SaveRequest) {
     networkActivity.value = true
     loading.value = true
-    running ??= store(urlParameters).finally(() => {
+    running ??= store(request).finally(() => {
       running = undefined
       networkActivity.value = false
       loading.value = false

@@ -1,8 +1,9 @@
 import { useTemplateRef, watch } from 'vue'
+import type { SpecificationView } from '../../core/plugs'
 import { componentNamed } from '../../core/registry'
 import type { ViewDefinition } from '../../core/views'
 
-export type SpecificationView = ReturnType<typeof useSpecificationView>
+export type Specification = ReturnType<typeof useSpecificationView>
 type Steps = Record<string, (() => unknown) | undefined>
 
 /**
@@ -14,7 +15,7 @@ export function useSpecificationView({ specificationsView, specificationsCustomS
     customSave: specificationsCustomSave,
     ...(typeof specificationsView === 'object' ? specificationsView : { name: specificationsView }),
   }
-  const component = componentNamed(name)
+  const component = componentNamed<SpecificationView>(name)
 
   let steps: Steps | null = null
   // They outlive the component: whoever leaves during a save still gets its last step done.

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive } from 'vue'
-import { type DetailsScreen, detailsScreenKey } from '../../core/contexts'
+import { type FormHost, formHostKey } from '../../core/contexts'
 import type { SchemaProperty } from '../../core/schema'
 import { schemaToEditMetadata } from '../../core/schemaFields'
 import { useEntities } from '../../core/stores/entities'
@@ -37,12 +37,12 @@ beforeEach(() => {
 
 const text = (more: SchemaProperty = {}): SchemaProperty => ({ inputType: 'InputText', detailVisible: true, ...more })
 
-function open(properties: Record<string, SchemaProperty>, item: DataRecord, more: DataRecord = {}, screen?: object) {
+function open(properties: Record<string, SchemaProperty>, item: DataRecord, more: DataRecord = {}, host?: object) {
   const schema = { name: 'task', entityId: 'taskId', required: ['name'], properties }
   return mount(ContentForm, {
     attachTo: document.body,
     props: { item, schema, editMetadata: schemaToEditMetadata(schema), ...more },
-    global: { provide: screen ? { [detailsScreenKey as symbol]: screen } : {} },
+    global: { provide: host ? { [formHostKey as symbol]: host } : {} },
   })
 }
 type Form = ReturnType<typeof open>
@@ -195,7 +195,7 @@ it.each([
 })
 
 it('complains about untouched fields of a new record only once Save was refused, and leads to the first', async () => {
-  const screen = reactive<Pick<DetailsScreen, 'refusedSaves'>>({ refusedSaves: 0 })
+  const host = reactive<Pick<FormHost, 'refusedSaves'>>({ refusedSaves: 0 })
   const properties = { notes: text(), name: text(), site: text() }
   const editMetadata = ['Name', 'Site'].map((fieldName) => ({
     fieldName,
@@ -203,14 +203,14 @@ it('complains about untouched fields of a new record only once Save was refused,
     required: true,
     fieldType: { dataTypeId: 1 },
   }))
-  const form = open(properties, { taskId: 0 }, { editMetadata }, screen)
+  const form = open(properties, { taskId: 0 }, { editMetadata }, host)
   expect(form.emitted('set-valid')).toEqual([[false]])
   expect(messages(form)).toEqual([])
 
   await form.get('[name=site]').trigger('focusout')
   expect(messages(form)).toEqual(['Required'])
 
-  Object.assign(screen, { refusedSaves: 1 })
+  Object.assign(host, { refusedSaves: 1 })
   await nextTick()
   expect(messages(form)).toEqual(['Required', 'Required'])
   expect(document.activeElement).toBe(form.get('[name=name]').element)

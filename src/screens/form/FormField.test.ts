@@ -1,7 +1,7 @@
 import { DOMWrapper, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
-import { detailsScreenKey, formKey } from '../../core/contexts'
+import { formHostKey, formKey } from '../../core/contexts'
 import { useDevice } from '../../core/stores/device'
 import InputDropDown from '../../inputs/InputDropDown.vue'
 import FormField from './FormField.vue'
@@ -16,7 +16,7 @@ it('does not complain while somebody is in its list, but once the focus goes els
     global: {
       provide: {
         [formKey]: { isNew: true, validationErrors: { fruit: ['Required'] }, unfinished: new Set() },
-        [detailsScreenKey]: { refusedSaves: 0 },
+        [formHostKey]: { refusedSaves: 0 },
       },
     },
   })

@@ -1,32 +1,33 @@
-import { inject, nextTick, provide, reactive, ref } from 'vue'
+import { nextTick, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
-import { detailsScreenKey } from '../../core/contexts'
+import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { createUnfinishedWork } from './unfinishedWork'
 
 interface OwnSave {
   /** What the form says, once everything typed has reached the record. */
   isValid: () => boolean
-  /** Says that faulty fields stand in the way; the form shows which. */
-  refuse: () => void
+  /** What a save rejects with while faulty fields stand in the way; the form shows which. */
+  refusal: Error
   save: () => unknown
 }
 
 /**
- * For forms that a button of their own saves. To them this is the details screen: they complain when its Save is
- * refused, not that of the screen around.
+ * For forms that a button of their own saves: they complain when this Save is refused, not that of the screen around.
+ * What stands in them can't reach that screen, which would store another record.
  */
-export function useOwnSave({ isValid, refuse, save }: OwnSave) {
+export function useOwnSave({ isValid, refusal, save }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const unfinishedWork = createUnfinishedWork()
+  const { waitFor, finish } = createUnfinishedWork()
 
+  /** Resolves only once the record is saved. */
   async function processSave() {
-    await unfinishedWork.finish()
+    await finish()
     leaveField()
     await nextTick()
     if (!isValid()) {
       refusedSaves.value++
-      return refuse()
+      throw refusal
     }
     isSaving.value = true
     try {
@@ -36,18 +37,7 @@ export function useOwnSave({ isValid, refuse, save }: OwnSave) {
     }
   }
 
-  const outer = inject(detailsScreenKey, undefined)
-  provide(
-    detailsScreenKey,
-    reactive({
-      processSave,
-      networkActivity: isSaving,
-      loading: isSaving,
-      disableChildTemplateSchemata: [],
-      refusedSaves,
-      waitFor: unfinishedWork.waitFor,
-      showBlock: (title: string) => outer?.showBlock(title),
-    }),
-  )
+  provide(formHostKey, reactive({ refusedSaves, waitFor }))
+  provide(detailsScreenKey, undefined)
   return { isSaving, processSave }
 }

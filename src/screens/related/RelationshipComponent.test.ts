@@ -9,7 +9,9 @@ const relationship = { foreignKey: 'workOrderId', defaults: { operation: {} } }
 const open = (changes: object, referencedEntityId?: number) => {
   setActivePinia(createPinia())
   const view = { name: 'relationship', title: 'Tasks', relationship: { ...relationship, ...changes } }
-  return shallowMount(RelationshipComponent, { props: { view, item: { isOpen: true }, referencedEntityId } })
+  return shallowMount(RelationshipComponent, {
+    props: { view, entityId: 1, item: { isOpen: true }, referencedEntityId },
+  })
 }
 
 it.each([

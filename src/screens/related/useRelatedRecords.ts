@@ -10,7 +10,7 @@ import { flattenArrayItems } from '../../core/values'
 import type { RelationshipDefinition } from '../../core/views'
 import { groupTitle } from '../rows/groupTitle'
 import { detailsOf, relatedPath, relatedQuery, type RelatedRow, type Relation } from './relation'
-import { useRecordRows } from './useRecordRows'
+import { useRecordRows } from '../blocks/useRecordRows'
 
 interface RelatedGroup {
   /** None where the relationship doesn't group its records. */

@@ -30,7 +30,7 @@ beforeEach(() => {
 
 async function open(entity: string, dispositionId: number) {
   vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer({ name: 'work', entity, properties: {} }))
-  const stepper = mount(DispositionStepper, { props: { view, item: { dispositionId } } })
+  const stepper = mount(DispositionStepper, { props: { view, entityId: 1, item: { dispositionId } } })
   await flushPromises()
   return stepper
 }
