@@ -1,27 +1,12 @@
-import { assetActions } from './actions/assets.ts'
-import { costActions } from './actions/costs.ts'
-import { documentActions } from './actions/documents.ts'
-import { maintenanceActions } from './actions/maintenance.ts'
-import { peopleActions } from './actions/people.ts'
-import { systemActions } from './actions/system.ts'
 import { caller } from './authorization.ts'
 import type { Call } from './call.ts'
 import { createClock } from './conditions.ts'
+import type { Actions } from './definitions/feature.ts'
 import type { Fleet } from './fleet.ts'
 import { json, Refusal } from './http.ts'
 import { readQuery } from './query.ts'
 import { findResource } from './resources.ts'
 import { findRoute } from './routes.ts'
-
-/** Each room adds its actions here. They go before what every resource can do. */
-const actions = {
-  ...systemActions,
-  ...peopleActions,
-  ...assetActions,
-  ...maintenanceActions,
-  ...documentActions,
-  ...costActions,
-}
 
 const clockOf = (request: Request) => {
   try {
@@ -40,7 +25,8 @@ const bodyOf = async (request: Request): Promise<unknown> => {
   }
 }
 
-export const answerApi = async (request: Request, fleet: Fleet) => {
+/** Named actions go before what every resource can do. */
+export const answerApi = async (request: Request, fleet: Fleet, actions: Actions) => {
   const account = fleet.account(caller(request, fleet))
   if (!account) throw new Refusal(401, 'Your account no longer exists.')
 

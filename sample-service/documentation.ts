@@ -1,8 +1,8 @@
-import { kinds } from './definitions/rooms.ts'
+import type { Kind } from './definitions/kind.ts'
 import { page } from './http.ts'
 
 /** Every resource of the service with its fields. */
-export const documentation = () => {
+export const documentation = (kinds: Kind[]) => {
   const rows = kinds.map(({ area, resource, key, fields }) => {
     const names = [key, ...Object.keys(fields)].join(', ')
     return `<dt><code>/api/${area}/${resource.toLowerCase()}</code></dt><dd>${names}</dd>`

@@ -1,18 +1,6 @@
-import { everyone } from './definitions/kind.ts'
-import { kinds } from './definitions/rooms.ts'
+import type { Card } from './definitions/card.ts'
+import { everyone, type Kind } from './definitions/kind.ts'
 import { createRecords } from './records.ts'
-import { fillAssets } from './seed/assets.ts'
-import { fillIntakes } from './seed/intakes.ts'
-import { fillInventory } from './seed/inventory.ts'
-import { fillLocations } from './seed/locations.ts'
-import { fillMaintenance } from './seed/maintenance.ts'
-import { fillMaintenanceCodes } from './seed/maintenanceCodes.ts'
-import { fillMeasures } from './seed/measures.ts'
-import { fillMessages } from './seed/messages.ts'
-import { fillPeople } from './seed/people.ts'
-import { fillQueries } from './seed/queries.ts'
-import { fillReference } from './seed/reference.ts'
-import { fillOwnSettings, fillSettings } from './seed/settings.ts'
 
 /** What a test can make go wrong. */
 export interface Behaviour {
@@ -32,21 +20,8 @@ export const fleetName = (host: string) =>
     .replace(/:\d+$/, '')
     .replace(/^authentication\./, '')
 
-export const createFleet = (name: string) => {
+export const createFleet = (name: string, kinds: Kind[], cards: Card[]) => {
   const records = createRecords(kinds)
-  fillReference(records)
-  fillSettings(records)
-  fillLocations(records)
-  fillPeople(records)
-  fillQueries(records)
-  fillAssets(records)
-  fillMaintenanceCodes(records)
-  fillMeasures(records)
-  fillInventory(records)
-  fillMaintenance(records)
-  fillIntakes(records)
-  fillMessages(records)
-  fillOwnSettings(records)
 
   const account = (username: string) => {
     const user = records.find('User', username)
@@ -66,7 +41,7 @@ export const createFleet = (name: string) => {
   const behaviour: Behaviour = {}
   /** The `jti` of the tokens that are no longer good. */
   const revoked = new Set<string>()
-  return { name, records, account, people, behaviour, revoked }
+  return { name, cards, records, account, people, behaviour, revoked }
 }
 
 export type Fleet = ReturnType<typeof createFleet>

@@ -1,6 +1,10 @@
 // @vitest-environment node
 import { createHash } from 'node:crypto'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { detailsCard, listCard } from './definitions/card.ts'
+import { type Feature, join } from './definitions/feature.ts'
+import { everyone, kind, referTo, text } from './definitions/kind.ts'
+import { rooms } from './rooms.ts'
 import { createService } from './service.ts'
 
 let service: ReturnType<typeof createService>
@@ -544,4 +548,54 @@ it('says which records can be filled in together with a new one, and which a tem
   const { templateId } = templates.find(({ templateName = '' }) => templateName === 'Emergency Vehicle')
   const { personsAssets } = (await call('GET', `assets/assets/default/${templateId}`)).data
   expect(personsAssets).toMatchObject([{ personsAssetsId: 0, editMetadata: expect.any(Array) }])
+})
+
+it('takes up a feature with all that it brings', async () => {
+  const reminders: Feature = {
+    kinds: [
+      kind('Reminder', 'maintenance', 'reminders', {
+        schema: 'reminder-list-item',
+        references: referTo('Asset', 'Person'),
+        fields: { name: text('Name') },
+      }),
+    ],
+    cards: [
+      listCard({
+        name: 'reminders-list',
+        title: 'Reminders',
+        for: everyone,
+        lists: 'Reminder',
+        orderBy: 'name',
+        actions: [{ action: 'Postpone', entityId: 'assetId' }],
+      }),
+      detailsCard({
+        for: everyone,
+        shows: 'Reminder',
+        steps: ['Waiting'],
+        related: [{ lists: 'Reminder', by: 'assetId', orderBy: 'name', opens: 'personnel-details', key: 'personId' }],
+        blocks: [{ name: 'Calendar', title: 'When' }],
+        commands: [{ name: 'Dismiss' }],
+        expands: ['Asset.Site'],
+      }),
+    ],
+    actions: { 'GET maintenance/reminders/next': ({ fleet }) => fleet.records.all('Reminder')[0] },
+    fill: ({ all, add }) => void add('Reminder', { name: 'Wash', assetId: all('Asset')[0].assetId }),
+  }
+  service = createService(join(rooms, reminders))
+  const call = await as('dana.reyes')
+  const schema = 'reminder-list-item'
+
+  expect((await call('GET', 'maintenance/reminders/next')).data).toMatchObject({ name: 'Wash', assetId: 1 })
+  expect((await call('GET', `uimanagement/schema/${schema}`)).data.name).toBe(schema)
+  expect((await call('GET', 'uimanagement/cards/view-reminders-list')).data).toMatchObject({
+    schema,
+    mobile: { actions: [{ action: 'Postpone', entityId: 'assetId' }] },
+  })
+  expect((await call('GET', 'uimanagement/cards/view-reminder-details')).data).toMatchObject({
+    schema,
+    data: { operation: { expands: [{ name: 'Asset.Site' }] } },
+    views: [{ name: 'DispositionStepper', schema }, { name: 'Calendar' }],
+    commands: [{ name: 'Dismiss' }],
+    relationships: { reminder: { model: schema, details: { view: 'personnel-details', contentId: 'personId' } } },
+  })
 })

@@ -5,6 +5,7 @@ import { answerConnect } from './authorization.ts'
 import { documentation } from './documentation.ts'
 import { createFleet, type Fleet, fleetName } from './fleet.ts'
 import { failure, json, page, Refusal } from './http.ts'
+import { rooms } from './rooms.ts'
 
 /** Other addresses are left to the server of the pages. */
 export const isForService = (address: string) => /^\/(settings\.js(\?|$)|api\/|connect\/|sample\/)/.test(address)
@@ -42,26 +43,34 @@ const misbehave = async ({ behaviour }: Fleet, path: string) => {
 }
 
 /** One fleet for each host name, so that tests can run side by side. */
-export const createService = () => {
+export const createService = ({ kinds, cards, actions, fill, fillLast } = rooms) => {
+  const openFleet = (name: string) => {
+    const fleet = createFleet(name, kinds, cards)
+    fill(fleet.records, cards)
+    fillLast(fleet.records, cards)
+    return fleet
+  }
+
   const fleets = new Map<string, Fleet>()
   const fleetOf = (url: URL) => {
     const name = fleetName(url.host)
-    const fleet = fleets.get(name) ?? createFleet(name)
+    const fleet = fleets.get(name) ?? openFleet(name)
     fleets.set(name, fleet)
     return fleet
   }
 
   const answerPath = async (request: Request, url: URL) => {
     const { pathname } = url
-    if (pathname === '/sample/documentation') return documentation()
+    if (pathname === '/sample/documentation') return documentation(kinds)
     if (pathname === '/sample/map') return mapTile()
     const fleet = fleetOf(url)
     if (pathname === '/sample/behaviour') {
       fleet.behaviour = await request.json()
       return json({})
     }
-    const answer = pathname.startsWith('/api/') ? answerApi : answerConnect
-    return (await misbehave(fleet, pathname)) ?? (await answer(request, fleet))
+    const misbehaviour = await misbehave(fleet, pathname)
+    if (misbehaviour) return misbehaviour
+    return pathname.startsWith('/api/') ? answerApi(request, fleet, actions) : answerConnect(request, fleet)
   }
 
   return async (request: Request) => {

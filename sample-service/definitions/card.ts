@@ -1,7 +1,7 @@
 import { isBarcode } from './dataTypes.ts'
 import { expandsFor } from './describe.ts'
-import { type Condition, kebab, type Kind, kindNamed, lowerFirst, type Role, spaced } from './kind.ts'
-import { type Related, relationship, rowLines, titleOf } from './related.ts'
+import { type Condition, everyone, type Kind, kindNamed, lowerFirst, type Role, spaced } from './kind.ts'
+import { detailsName, type Related, relationship, rowLines, titleOf } from './related.ts'
 
 /** One screen of the client. Cards with a section stand in the menu. */
 export interface Card {
@@ -18,11 +18,39 @@ export interface Card {
   container?: (kinds: Kind[]) => object
 }
 
-const dataOf = (kind: Kind, kinds: Kind[], operation: object = {}) => ({
+/** The names of the cards that open for people in this role. */
+export const cardsFor = (role: Role, cards: Card[]) =>
+  cards.filter((card) => card.for.includes(role)).map(({ name }) => name)
+
+/** A screen that needs no description beyond its name. */
+export const plainCard = (name: string, title: string, component: string, more: Partial<Card> = {}): Card => ({
+  name,
+  title,
+  for: everyone,
+  view: () => ({ name: component, title, type: 'NONE' }),
+  ...more,
+})
+
+interface Operation {
+  /** Relations that come along beside those that the fields need. */
+  expands?: string[]
+  [member: string]: unknown
+}
+
+const dataOf = (kind: Kind, kinds: Kind[], { expands = [], ...operation }: Operation) => ({
   service: kind.area,
   resource: kind.resource.toLowerCase(),
-  operation: { ...operation, expands: expandsFor(kind, kinds) },
+  operation: { ...operation, expands: [...expandsFor(kind, kinds), ...expands.map((name) => ({ name }))] },
 })
+
+/** What can be done with a row of a list. */
+interface RowAction {
+  /** The component that does it. */
+  action: string
+  icon?: string
+  /** The field of the row with the key of the record that it is about, if not the row's own. */
+  entityId?: string
+}
 
 interface ListCard extends Omit<Card, 'view'> {
   /** The kind of record that it lists. */
@@ -34,10 +62,9 @@ interface ListCard extends Omit<Card, 'view'> {
   orderBy: string
   dir?: 'asc' | 'desc'
   where?: Condition[]
+  actions?: RowAction[]
   canAdd?: boolean
 }
-
-export const detailsName = (kind: string) => `${kebab(kind)}-details`
 
 export const listCard = ({
   lists,
@@ -46,6 +73,7 @@ export const listCard = ({
   orderBy,
   dir = 'asc',
   where = [],
+  actions,
   canAdd = true,
   ...card
 }: ListCard): Card => ({
@@ -57,18 +85,25 @@ export const listCard = ({
       name: 'ContentList',
       title: card.title,
       type: 'LIST',
-      schema: kebab(lists),
+      schema: kind.schema,
       data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
       details: { view: details ?? detailsName(lists) },
       barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
-      mobile: rows && {
-        list: { rows: rowLines(rows) },
+      mobile: (rows || actions) && {
+        list: rows && { rows: rowLines(rows) },
+        actions,
         showColoredDisposition: 'dispositionId' in kind.fields,
         canAdd,
       },
     }
   },
 })
+
+/** A component of the client, with whatever it reads besides. */
+interface Component {
+  name: string
+  [member: string]: unknown
+}
 
 interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   name?: string
@@ -78,21 +113,35 @@ interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   /** Its dispositions that show as steps above the form. */
   steps?: string[]
   related?: Related[]
-  /** Further members of the view: blocks, commands, what makes it old. */
+  /** What else shows around the form. */
+  blocks?: Component[]
+  commands?: Component[]
+  /** Relations that come along though no field shows them, as "Disposition.Status". */
+  expands?: string[]
+  /** Further members of the view, as what makes it old. */
   more?: object
 }
 
 /** Says how far a record has come in its workflow. */
-const stepper = (shows: string, steps: string[]) => ({
+const stepper = ({ schema }: Kind, steps: string[]) => ({
   name: 'DispositionStepper',
   title: 'Progress',
   position: 'top',
   showTitle: false,
-  schema: kebab(shows),
+  schema,
   dispositions: steps.map((dispositionName) => ({ dispositionName })),
 })
 
-export const detailsCard = ({ shows, steps, related = [], more, ...card }: DetailsCard): Card => ({
+export const detailsCard = ({
+  shows,
+  steps,
+  related = [],
+  blocks = [],
+  commands,
+  expands,
+  more,
+  ...card
+}: DetailsCard): Card => ({
   name: detailsName(shows),
   title: spaced(shows),
   ...card,
@@ -102,11 +151,11 @@ export const detailsCard = ({ shows, steps, related = [], more, ...card }: Detai
       name: 'ContentDetails',
       title: kind.title,
       type: 'DETAIL',
-      schema: kebab(shows),
-      data: dataOf(kind, kinds),
+      schema: kind.schema,
+      data: dataOf(kind, kinds, { expands }),
       canRemove: 'delete' in kind.may,
       views: [
-        ...(steps ? [stepper(shows, steps)] : []),
+        ...(steps ? [stepper(kind, steps)] : []),
         ...related
           .filter(({ isBlock }) => isBlock)
           .map((one) => ({
@@ -115,10 +164,12 @@ export const detailsCard = ({ shows, steps, related = [], more, ...card }: Detai
             visible: one.for && { permissions: [one.for] },
             relationship: relationship(one, kinds),
           })),
+        ...blocks,
       ],
       relationships: Object.fromEntries(
         related.filter(({ isBlock }) => !isBlock).map((one) => [lowerFirst(one.lists), relationship(one, kinds)]),
       ),
+      commands,
       ...more,
     }
   },

@@ -1,12 +1,12 @@
-import type { Query, Row } from '../query.ts'
+import type { Row } from '../query.ts'
 import { dataTypeOf, ruleOperators } from './dataTypes.ts'
-import { type Field, hasStatus, kebab, type Kind, ownFields, spaced, text, upperFirst } from './kind.ts'
+import { type Field, hasStatus, type Kind, ownFields, spaced, text, upperFirst } from './kind.ts'
 
 /** The name inside a record of what one of its foreign keys leads to. */
 const relationName = (foreignKey: string) => foreignKey.slice(0, -2)
 
 /** The relations that must come along for these fields to show, as dotted names. */
-const relationsOf = (paths: string[]): Query['expands'] => {
+const relationsOf = (paths: string[]) => {
   const nested = paths.filter((path) => path.includes('.'))
   const relations = nested.map((path) => path.split('.').slice(0, -1).map(upperFirst).join('.'))
   return [...new Set(relations)].map((name) => ({ name }))
@@ -75,7 +75,7 @@ const propertiesOf = (kind: Kind, name: string, kinds: Kind[]): [string, Row][] 
 }
 
 export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
-  name: kebab(kind.name),
+  name: kind.schema,
   title: kind.title,
   entity: kind.name,
   entityName: `Vantrel.${kind.name}`,

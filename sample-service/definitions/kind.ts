@@ -59,6 +59,8 @@ export interface Kind {
   resource: string
   key: string
   title: string
+  /** The name of its schema. */
+  schema: string
   /** Only kinds with an id of their own are entities that screens can ask for. */
   entityId?: number
   /** The fields that name a record to people. */
@@ -110,6 +112,7 @@ export const kind = (name: string, area: string, resource: string, more: Partial
   resource,
   key: `${lowerFirst(name)}Id`,
   title: spaced(name),
+  schema: kebab(name),
   shownBy: [],
   fields: {},
   customFields: {},

@@ -15,6 +15,10 @@ export interface Related {
   groupBy?: string
   /** Where they are read, if not as their own resource; "@assetId" is that field of the record on screen. */
   url?: string
+  /** The card that a row opens, if not that of its kind. */
+  opens?: string
+  /** The field of a row with the key of the record that opens, if not the row's own. */
+  key?: string
   /** What a new one takes over from the record on screen. */
   inherits?: string[]
   /** A block of its own stands before the other lists. */
@@ -22,6 +26,9 @@ export interface Related {
   /** The permission without which the block does not show. */
   for?: string
 }
+
+/** The card that shows one record of the kind. */
+export const detailsName = (kind: string) => `${kebab(kind)}-details`
 
 /** The lines of one row; the first is its title. */
 export const rowLines = (rows: string[][]) =>
@@ -32,21 +39,22 @@ export const rowLines = (rows: string[][]) =>
 export const titleOf = ({ title, lists }: Related) => title ?? `${spaced(lists)}s`
 
 export const relationship = (related: Related, kinds: Kind[]) => {
-  const { lists, by, rows, orderBy, dir = 'asc', groupBy, url, inherits } = related
+  const { lists, by, rows, orderBy, dir = 'asc', groupBy, url, opens, key, inherits } = related
+  const kind = kindNamed(lists, kinds)
   return {
     title: titleOf(related),
-    model: kebab(lists),
+    model: kind.schema,
     foreignKey: by,
     defaults: {
       operation: {
         filter: { logic: 'and', filters: [] },
         groupBy: groupBy ? [{ field: groupBy, dir: 'asc' }] : [],
         orderBy: [{ field: orderBy, dir }],
-        expands: expandsFor(kindNamed(lists, kinds), kinds),
+        expands: expandsFor(kind, kinds),
       },
       url,
     },
-    details: { view: `${kebab(lists)}-details` },
+    details: { view: opens ?? detailsName(lists), contentId: key },
     inherits,
     mobile: rows && { list: { rows: rowLines(rows) } },
   }

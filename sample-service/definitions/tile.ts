@@ -1,5 +1,4 @@
-import type { Condition, Kind } from './kind.ts'
-import { kebab, kindNamed } from './kind.ts'
+import { type Condition, type Kind, kindNamed } from './kind.ts'
 
 interface Tile {
   title: string
@@ -35,13 +34,13 @@ export const tile = ({
 }: Tile) => {
   const asking = (filters: Condition[]) => ({ filter: { logic: 'and', filters } })
   return (kinds: Kind[]) => {
-    const { area, resource } = kindNamed(counts, kinds)
+    const { area, resource, schema } = kindNamed(counts, kinds)
     return {
       name: 'KpiLinkBlock',
       title,
       type: 'NONE',
       subtitles: [title],
-      schema: kebab(counts),
+      schema,
       entity: counts,
       data: { service: area, resource: resource.toLowerCase(), operation: asking(where), foreignKeyId: by },
       field,

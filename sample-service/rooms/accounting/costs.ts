@@ -1,0 +1,147 @@
+import type { Call } from '../../call.ts'
+import type { Card } from '../../definitions/card.ts'
+import { expandsFor, schemaOf } from '../../definitions/describe.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import {
+  hasStatus,
+  kind,
+  type Kind,
+  kindNamed,
+  lookUp,
+  managers,
+  money,
+  month,
+  number,
+  referTo,
+  text,
+} from '../../definitions/kind.ts'
+import { rowLines } from '../../definitions/related.ts'
+import { tile, tileRows } from '../../definitions/tile.ts'
+import { complete } from '../../editing.ts'
+import { json } from '../../http.ts'
+import type { Row } from '../../query.ts'
+import { list } from '../../resources.ts'
+import { assetCosts, monthlyCosts } from './figures.ts'
+
+/** The figures of one asset, beside the list. One of them is a view of its own. */
+const summary = (kinds: Kind[]) => ({
+  datasource: {
+    data: {
+      service: 'analytics',
+      resource: 'monthlycosts',
+      operation: {
+        filter: { logic: 'and', filters: [] },
+        orderBy: [{ field: 'monthlyCostId', dir: 'desc' }],
+        amount: 12,
+      },
+      foreignKeyId: 'assetId',
+    },
+  },
+  listFields: ['asset.primaryAssetIdentifier', 'category', 'cost'],
+  container: tileRows(
+    [
+      [
+        tile({ title: 'Cost This Month ($)', counts: 'MonthlyCost', field: 'cost', by: 'assetId' })(kinds),
+        tile({ title: 'Work Orders', counts: 'WorkOrder', by: 'assetId', opens: 'work-orders-list' })(kinds),
+      ],
+      [{ definition: 'asset-requests-figure' }],
+    ],
+    '140px',
+  ),
+})
+
+const costList = (name: string, title: string, more: object = {}): Card => ({
+  name,
+  title,
+  for: managers,
+  section: 'analytics',
+  icon: 'analytics',
+  view: (kinds) => {
+    const costs = kindNamed('AssetCost', kinds)
+    const operation = { filter: { logic: 'and', filters: [] }, orderBy: [{ field: 'cost', dir: 'desc' }] }
+    return {
+      name: 'AnalyticsList',
+      title,
+      type: 'LIST',
+      // Each row is about an asset, whose custom fields and meters become columns.
+      schema: { ...schemaOf(costs, kinds), entity: 'Asset', entityName: 'Vantrel.Asset', entityId: 'assetId' },
+      data: {
+        service: 'analytics',
+        resource: 'assetcosts',
+        operation: { ...operation, expands: expandsFor(costs, kinds) },
+      },
+      details: { view: 'asset-details', key: 'assetId' },
+      mobile: {
+        list: {
+          rows: rowLines([
+            ['asset.primaryAssetIdentifier', 'category'],
+            ['reason', 'cost'],
+            ['month', 'year'],
+          ]),
+        },
+      },
+      queryable: true,
+      showSaveFilter: true,
+      summary: summary(kinds),
+      ...more,
+    }
+  },
+})
+
+/** Rows also show the photo, the meters and the custom fields of the asset that they are about. */
+const listCosts = (call: Call) => {
+  if (call.query.groupBy?.length) return list('AssetCost', call)
+
+  const { records } = call.fleet
+  const assets = new Map<unknown, Row>()
+  const describe = (assetId: unknown) => {
+    const found = records.find('Asset', assetId)
+    // What it has cost stays when an asset is gone.
+    if (!found) return {}
+    const asset = complete('Asset', found, { ...call, query: {} })
+    const readings = Object.entries(asset).filter(([name]) => /_(Reading|Last_Updated)$/.test(name))
+    return { asset, photoDocumentId: asset.photoDocumentId, ...Object.fromEntries(readings) }
+  }
+  const { data, total } = records.list('AssetCost', call.query, call.clock)
+  const rows = [data].flat().map((row: Row) => {
+    const described = assets.get(row.assetId) ?? describe(row.assetId)
+    assets.set(row.assetId, described)
+    return { ...row, ...described }
+  })
+  return json(rows, 200, { 'vantrel-total-count': String(total) })
+}
+
+export const costs: Feature = {
+  kinds: [
+    kind('AssetCost', 'analytics', 'assetCosts', {
+      figures: assetCosts,
+      fields: {
+        assetId: lookUp('Asset', 'Asset', { column: true }),
+        year: number('Year', { column: true }),
+        month: month('Month', { column: true }),
+        category: text('Category', { column: true }),
+        reason: text('Reason', { column: true }),
+        hours: number('Hours', { column: true }),
+        cost: money('Cost', { column: true }),
+      },
+    }),
+    kind('MonthlyCost', 'analytics', 'monthlyCosts', { figures: monthlyCosts, references: referTo('Asset') }),
+  ],
+  cards: [
+    costList('asset-costs-list', 'Asset Costs'),
+    costList('current-asset-costs-list', 'Asset Costs This Year', { currentYear: true }),
+    {
+      name: 'asset-requests-figure',
+      title: 'Open Work Requests',
+      for: managers,
+      view: tile({
+        title: 'Open Work Requests',
+        counts: 'WorkRequest',
+        where: [hasStatus('Open')],
+        by: 'assetId',
+        opens: 'work-requests-list',
+      }),
+    },
+  ],
+  actions: { 'GET analytics/assetcosts': listCosts },
+}

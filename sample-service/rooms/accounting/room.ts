@@ -1,0 +1,5 @@
+import { join } from '../../definitions/feature.ts'
+import { costs } from './costs.ts'
+import { currencies } from './currencies.ts'
+
+export const accounting = join(currencies, costs)

@@ -1,0 +1,7 @@
+import { join } from '../../definitions/feature.ts'
+import { assets as owned } from './assets.ts'
+import { driverAssignments } from './driverAssignments.ts'
+import { intake } from './intake.ts'
+import { meters } from './meters.ts'
+
+export const assets = join(owned, meters, driverAssignments, intake)

@@ -1,0 +1,100 @@
+import { keepCustomValues } from '../../customFields.ts'
+import { detailsCard, listCard } from '../../definitions/card.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import { disposition, kind, lookUp, money, notes, referTo, text, workshop, yesNo } from '../../definitions/kind.ts'
+import { dispositionId } from '../../dispositions.ts'
+import type { Records } from '../../records.ts'
+import { anyCode, codesOf } from '../maintenance/codes.ts'
+import { measureId } from './measures.ts'
+
+const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
+const types = ['Part', 'Fluid', 'Fuel']
+
+/** What it is, who makes it, which type, what one costs, and what it belongs to. */
+const goods = [
+  ['Oil Filter', 'Ellery Filters', 'Part', 8.4, 'Oil Filter'],
+  ['Air Filter', 'Ellery Filters', 'Part', 21.75, 'Air Filter'],
+  ['Brake Pad Set', 'Tarn & Sons', 'Part', 64.2, 'Brake Pads'],
+  ['Brake Disc', 'Tarn & Sons', 'Part', 88, 'Brake Disc'],
+  ['Wiper Blade', 'Tarn & Sons', 'Part', 11.3, 'Wiper Blade'],
+  ['Headlight Bulb', 'Quillon Electric', 'Part', 6.95, 'Headlight'],
+  ['Battery', 'Quillon Electric', 'Part', 142.5, 'Battery'],
+  ['Drive Belt', 'Tarn & Sons', 'Part', 27.1, 'Drive Belt'],
+  ['Hydraulic Hose', 'Brasswick', 'Part', 53.6, 'Hydraulic Hose'],
+  ['Tire', 'Tarn & Sons', 'Part', 189, 'Tire'],
+  ['Engine Oil', 'Northmoor Oils', 'Fluid', 17.4, 'Lubrication'],
+  ['Coolant', 'Northmoor Oils', 'Fluid', 12.8, 'Cooling'],
+  ['Diesel', 'Northmoor Oils', 'Fuel', 3.89, 'Engine'],
+] as const
+
+const fill = (records: Records) => {
+  manufacturers.forEach((name) => records.add('Manufacturer', { name }))
+  types.forEach((partTypeName) => records.add('PartType', { partTypeName }))
+  const active = dispositionId(records, 'Part', 'Active')
+
+  goods.forEach(([good, manufacturer, type, price, place], index) => {
+    const sizes = type === 'Part' ? ['Light', 'Heavy'] : ['']
+    sizes.forEach((size, heavier) => {
+      const manufacturerIdentifier = `${good.replace(/[^A-Z]/g, '')}-${1040 + index * 17 + heavier}`
+      const { partId } = records.add('Part', {
+        manufacturerIdentifier,
+        description: size ? `${good}, ${size} Duty` : good,
+        manufacturerId: manufacturers.indexOf(manufacturer) + 1,
+        partTypeId: types.indexOf(type) + 1,
+        ...codesOf(records, place),
+        measureId: measureId(records, type === 'Part' ? 'Each' : 'Gallon'),
+        listPrice: price * (1 + heavier),
+        canHaveFractionalQuantities: type !== 'Part',
+        dispositionId: active,
+        notes: null,
+      })
+      keepCustomValues(records, records.kindNamed('Part'), partId, {
+        'Shelf Label': manufacturerIdentifier,
+        'Hazardous Material': type !== 'Part' || good === 'Battery',
+      })
+    })
+  })
+}
+
+export const parts: Feature = {
+  kinds: [
+    kind('PartType', 'inventory', 'partTypes', { shownBy: ['partTypeName'] }),
+    kind('Manufacturer', 'inventory', 'manufacturers', { shownBy: ['name'] }),
+    kind('Part', 'inventory', 'parts', {
+      entityId: 4,
+      shownBy: ['manufacturerIdentifier', 'description'],
+      dispositions: { Active: 'Active', Inactive: 'Inactive' },
+      customFields: { 'Shelf Label': 'Code 39 Barcode', 'Hazardous Material': 'Boolean' },
+      queries: { 'Fluids and Fuel': [{ field: 'partType.partTypeName', operator: 'neq', value: 'Part' }] },
+      // A usable part is answered as a record of its own, with the part inside.
+      references: referTo('SystemCode', 'AssemblyCode', 'Part'),
+      may: { create: ['clerk', 'manager'], update: ['clerk', 'manager'] },
+      fields: {
+        manufacturerIdentifier: text('Part Identifier', { required: true, column: true }),
+        description: text('Description', { required: true, column: true }),
+        manufacturerId: lookUp('Manufacturer', 'Manufacturer', { column: true }),
+        partTypeId: lookUp('Type', 'PartType', { required: true, column: true }),
+        componentCodeId: anyCode('Maintenance Code'),
+        measureId: lookUp('Measure', 'Measure', { required: true }),
+        listPrice: money('List Price', { column: true }),
+        canHaveFractionalQuantities: yesNo('Fractional Quantities'),
+        dispositionId: disposition(),
+        notes: notes('Notes'),
+      },
+    }),
+  ],
+  cards: [
+    listCard({
+      name: 'parts-list',
+      title: 'Parts',
+      for: workshop,
+      icon: 'parts',
+      favorite: true,
+      lists: 'Part',
+      rows: [['manufacturerIdentifier'], ['description'], ['manufacturer.name', 'partType.partTypeName']],
+      orderBy: 'manufacturerIdentifier',
+    }),
+    detailsCard({ for: workshop, shows: 'Part' }),
+  ],
+  fill,
+}

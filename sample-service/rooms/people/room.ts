@@ -1,0 +1,7 @@
+import { join } from '../../definitions/feature.ts'
+import { locations } from './locations.ts'
+import { people as persons } from './people.ts'
+import { sites } from './sites.ts'
+import { timeClock } from './timeClock.ts'
+
+export const people = join(locations, sites, persons, timeClock)

@@ -1,0 +1,71 @@
+import { asRecords } from '../../call.ts'
+import { keepCustomValue } from '../../customFields.ts'
+import { cardsFor } from '../../definitions/card.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import { everyone, kind, notes, referTo } from '../../definitions/kind.ts'
+import { detailsName } from '../../definitions/related.ts'
+import { Refusal } from '../../http.ts'
+import { list } from '../../resources.ts'
+import { fillReference } from './firstRecords.ts'
+
+/** What the service keeps about its own records. */
+export const reference: Feature = {
+  kinds: [
+    kind('Entity', 'entities', 'entities', { shownBy: ['friendlyName'] }),
+    kind('EntityProperty', 'entities', 'entityProperties', { references: referTo('Entity', 'FieldType') }),
+    kind('DataType', 'entities', 'dataTypes'),
+    kind('FieldType', 'entities', 'fieldTypes', { references: referTo('DataType') }),
+    kind('RuleOperator', 'entities', 'ruleOperators'),
+    kind('DataTypeRuleOperatorMapping', 'entities', 'dataTypeRuleOperatorMappings', {
+      references: referTo('DataType', 'RuleOperator'),
+    }),
+    kind('Status', 'entities', 'statuses'),
+    kind('Disposition', 'entities', 'dispositions', {
+      shownBy: ['dispositionName', 'status.name'],
+      references: referTo('Status'),
+    }),
+    kind('EntityDispositionMapping', 'entities', 'entityDispositionMappings', {
+      references: referTo('Entity', 'Disposition'),
+    }),
+    kind('Template', 'entities', 'templates', { references: { ...referTo('Entity'), parentTemplateId: 'Template' } }),
+    kind('CustomField', 'entities', 'customFields', { references: referTo('Entity', 'FieldType') }),
+    kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {
+      references: referTo('CustomField'),
+    }),
+    kind('HiddenField', 'entities', 'hiddenFields', {
+      references: referTo('Template', 'EntityProperty', 'CustomField'),
+    }),
+    kind('EntityCustomFieldValue', 'entities', 'entityCustomFieldValues', {
+      references: referTo('CustomField'),
+      may: { create: everyone, update: everyone, delete: everyone },
+      fields: { value: notes('Value') },
+    }),
+  ],
+  actions: {
+    // A message about a record leads to its details: it is no use to those who can't open them.
+    'GET entities/entities': (call) => {
+      const opened = cardsFor(call.account.role, call.fleet.cards)
+      const entities = call.fleet.records.all('Entity').map((entity) => ({
+        ...entity,
+        isNotificationAllowed:
+          entity.isNotificationAllowed && opened.includes(detailsName(String(entity.friendlyName))),
+      }))
+      return list('Entity', call, entities)
+    },
+    'GET entities/entities/gettemplatemetadata/:id': ({ fleet: { records }, place }) => ({
+      templateApplicableProperties: records
+        .all('EntityProperty')
+        .filter(({ entityId }) => String(entityId) === place.id)
+        .map((property) => records.present('EntityProperty', property, 'FieldType.DataType')),
+    }),
+    'POST entities/entitycustomfieldvalues/updatelist': (call) => {
+      const { records } = call.fleet
+      return asRecords(call.body).map(({ customFieldId, referencedEntityId, value }) => {
+        const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
+        if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
+        return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
+      })
+    },
+  },
+  fill: fillReference,
+}
