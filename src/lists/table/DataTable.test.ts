@@ -160,7 +160,7 @@ it('lets its host draw the cells of a column, whose buttons do not open the row'
 })
 
 it('reads the address that its host names, also when that becomes another', async () => {
-  const get = vi.spyOn(ApiService, 'get').mockResolvedValue(page(costs.slice(0, 2)))
+  const get = vi.spyOn(ApiService, 'getList').mockResolvedValue(page(costs.slice(0, 2)))
   const { table } = await mountTable({ fetchUrl: '/events/1/details' })
   await table.setProps({ fetchUrl: '/events/2/details' })
   expect(get.mock.calls.map(([url]) => url)).toEqual(['/events/1/details', '/events/2/details'])

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import type { RecordGroup } from '../../core/api/getList'
 import { resolveOperation } from '../../core/api/query'
 import { useMessages } from '../../core/messages'
 import type { Schema } from '../../core/schema'
@@ -9,7 +10,7 @@ import { useNewestRequest } from '../../core/useNewestRequest'
 import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
-import { groupTotals, type RecordGroup } from './groupTotals'
+import { groupTotals } from './groupTotals'
 
 const ROWS_PER_PAGE = 100
 /** Each group brings all of its rows. */
@@ -55,7 +56,9 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
 
   function request(query: QueryOperation): Promise<ApiResponse> {
     const { service = '', resource = '' } = table.schema
-    return table.fetchUrl ? ApiService.get(table.fetchUrl, query) : ApiService.fetchItemList(service, resource, query)
+    return table.fetchUrl
+      ? ApiService.getList(table.fetchUrl, query)
+      : ApiService.fetchItemList(service, resource, query)
   }
 
   /** A page of the list that `isCurrent`, or the first that is seen of a new one. */
@@ -67,10 +70,8 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
       const { groupBy = [] } = operation.value
       const start = (page - 1) * pageSize()
       const query = resolveOperation(operation.value, null, null, user.data, table.schema)
-      const { data: answered, headers } = await request({ ...query, page, amount: pageSize() })
+      const { data, headers } = await request({ ...query, page, amount: pageSize() })
       if (!isWanted()) return
-      // "No content" is an empty list.
-      const data = answered || []
 
       const toGroup = (group: RecordGroup) =>
         new GridGroup(
