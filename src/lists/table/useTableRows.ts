@@ -1,23 +1,21 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
-import { resolveOperation } from '../../core/api/query'
 import { useMessages } from '../../core/messages'
-import type { Schema } from '../../core/schema'
 import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
+import { listQuery, type QueriedList } from '../listQuery'
 import { groupTotals } from './groupTotals'
 
 const ROWS_PER_PAGE = 100
 /** Each group brings all of its rows. */
 const GROUPS_PER_PAGE = 5
 
-interface TableSource {
-  readonly schema: Schema
+interface TableSource extends QueriedList {
   readonly defaultOperation: QueryOperation
   readonly startOperation?: QueryOperation
   readonly data?: DataRecord[]
@@ -69,7 +67,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     try {
       const { groupBy = [] } = operation.value
       const start = (page - 1) * pageSize()
-      const query = resolveOperation(operation.value, null, null, user.data, table.schema)
+      const query = listQuery(table, operation.value, user.data)
       const { data, headers } = await request({ ...query, page, amount: pageSize() })
       if (!isWanted()) return
 
