@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
+import { equals } from '../core/api/query'
 import { toasts } from '../core/messages'
 import { useDevice } from '../core/stores/device'
 import type { CardParameters, DataRecord, Entity } from '../core/types'
@@ -10,6 +11,7 @@ import type { ViewDefinition } from '../core/views'
 import { registerComponents } from '../core/registry'
 import AnalyticsList from './AnalyticsList.vue'
 import ListView from './ListView.vue'
+import FilterPopover from './savedQueries/FilterPopover.vue'
 import DataTable from './table/DataTable.vue'
 
 const asset = { entityId: 1, entityName: 'Vantrel.Asset', friendlyName: 'Asset' } as Entity
@@ -97,6 +99,22 @@ it('is the touch list on phones, where nothing can be added', async () => {
   expect(list.findComponent(DataTable).exists()).toBe(false)
   expect(list.getComponent(ListView).text()).toContain('Crane')
   expect(list.findAll('button').map((button) => button.text())).not.toContain('Add')
+})
+
+it.each([
+  ['a table', false],
+  ['the touch list', true],
+])('keeps to its year in %s, whatever the saved filter', async (_, isMobile) => {
+  useDevice().isMobile = isMobile
+  const list = await open({ currentYear: true })
+  const cranes = { logic: 'or', filters: [equals('asset.name', 'Crane'), equals('asset.name', 'Hoist')] }
+  list.getComponent(FilterPopover).vm.$emit('filter', { filter: cranes })
+  await flushPromises()
+  const [, resource, query] = vi.mocked(ApiService.fetchItemList).mock.lastCall ?? []
+  expect([resource, query]).toMatchObject([
+    'costs',
+    { filter: { logic: 'and', filters: [cranes, equals('year', new Date().getFullYear())] } },
+  ])
 })
 
 it('takes the schema that the opener names, else its own', async () => {

@@ -1,18 +1,17 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
-import { narrow, resolveOperation, withExpands } from '../core/api/query'
+import { narrow, withExpands } from '../core/api/query'
 import { useMessages } from '../core/messages'
-import type { Schema } from '../core/schema'
 import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
 import { flattenArrayItems } from '../core/values'
 import type { ListPlace } from '../screens/rows/listPlace'
+import { listQuery, type QueriedList } from './listQuery'
 
 export const PAGE_SIZE = 20
 
-interface ListSource {
-  readonly schema: Schema
+interface ListSource extends QueriedList {
   readonly defaultOperation: QueryOperation
   readonly startOperation: QueryOperation
 }
@@ -36,7 +35,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const beginRead = useNewestRequest()
 
   function query(): QueryOperation {
-    const resolved = resolveOperation(operation.value, null, null, user.data, list.schema)
+    const resolved = listQuery(list, operation.value, user.data)
     delete resolved.groupBy
     if (!search.value || !searchedFields.value.length) return resolved
     const conditions = searchedFields.value.map((field) => ({ field, operator: 'contains', value: search.value }))

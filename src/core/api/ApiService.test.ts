@@ -56,6 +56,7 @@ it.each<[string, () => Promise<unknown>]>([
     () => ApiService.postItemAction('assets', 'assets', 7, 'retire?why=old', {}),
   ],
   [`get /a/b/c?d=1&${PAGE}`, () => ApiService.fetchItemListAction('a', 'b', 'c?d=1', page)],
+  [`get /a/b?c=d&${PAGE}`, () => ApiService.getList('/a/b?c=d', page)],
   ['post /a/b/7/close', () => ApiService.updateItemResource('a', 'b', 7, 'close', {})],
   ['get /path?operation=e30=', () => ApiService.get('path')],
   ['get /path?a=1&operation=e30=', () => ApiService.get('path?a=1')],
@@ -70,12 +71,27 @@ it.each<[string, () => Promise<unknown>]>([
   expect(requests.map((request) => request.call)).toEqual([call])
 })
 
-it('answers a list read with a list or not at all', async () => {
-  answer = { message: 'Try again' }
-  await expect(ApiService.fetchItemList('assets', 'assets')).rejects.toThrow('list')
+const totals = { groupBy: [{ field: 'site' }], globalAggregates: [{ operation: 'Sum(cost)', fieldName: 'all' }] }
+const groups = { groups: [{ key: { site: 'North' }, aggregates: {}, items: [] }], aggregates: [{ all: 7 }] }
+
+it.each([
+  ['a list', () => ApiService.fetchItemList('assets', 'assets'), [{ assetId: 1 }], groups, []],
+  ['a list', () => ApiService.getList('/events/1?all=true', page), [{ eventId: 1 }], { message: 'Try again' }, []],
+  [
+    'groups and their totals',
+    () => ApiService.fetchItemGroups('analytics', 'costs', totals),
+    groups,
+    groups.groups,
+    { groups: [], aggregates: [] },
+  ],
+])('answers with %s or not at all', async (expected, read, right, wrong, empty) => {
+  answer = right
+  expect((await read()).data).toEqual(right)
+  answer = wrong
+  await expect(read()).rejects.toThrow(`The service did not answer with ${expected}.`)
   answer = undefined
   status = 204
-  expect((await ApiService.fetchItemList('assets', 'assets')).data).toEqual([])
+  expect((await read()).data).toEqual(empty)
 })
 
 it('sends ids in place of nested records, and never the edit metadata', async () => {

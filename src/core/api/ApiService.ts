@@ -1,6 +1,6 @@
 import type { ApiResponse, DataRecord, DataValue, Entity, QueryOperation, Setting, SettingType } from '../types'
 import { ApiHttpClient, type ApiOptions } from './ApiHttpClient'
-import { getList } from './getList'
+import { getGroups, getList, type TotalsQuery } from './getList'
 import { keptReads, type EntityKey } from './keptReads'
 import { addFilters, allOf, equals } from './query'
 import { operationPart, toQueryString, type Operation } from './queryString'
@@ -18,12 +18,14 @@ export function segment(value: Id) {
 }
 
 const fetchItemList = <Data = DataValue>(area: string, resource: string, query?: Query) =>
-  getList<Data>(`/${area}/${resource}${toQueryString(query)}`)
+  getList<Data>(`/${area}/${resource}`, query)
 
 /** Records: an area and a resource name the kind, as "maintenance" and "workorders". */
 const records = {
   fetchItemList,
   fetchItemListAdvanced: fetchItemList,
+  /** For a query with totals over all of its groups, whose answer is more than a list. */
+  fetchItemGroups: (area: string, resource: string, query: TotalsQuery) => getGroups(`/${area}/${resource}`, query),
   fetchItemListAction: <Data = DataValue>(area: string, resource: string, action: string, query?: Query) =>
     get<Data>(`/${area}/${resource}/${action}${toQueryString(query, action.includes('?') ? '&' : '?')}`),
 
@@ -104,12 +106,13 @@ const analytics = {
     periods: Periods = { currentYear: true, currentMonth: true },
   ) {
     if (operation) addFilters(operation, conditionsFor(periods))
-    return getList<Data>(`/analytics/${name}${toQueryString(operation)}`)
+    return getList<Data>(`/analytics/${name}`, operation)
   },
 }
 
 /** For paths that callers build themselves. */
 const plainCalls = {
+  getList,
   /** Sends an operation even when it is empty; a text is one that is already encoded. */
   get<Data = DataValue>(path: string, operation: object | string | null = {}, options?: ApiOptions) {
     if (!operation) return get<Data>(path, options)

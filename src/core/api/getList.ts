@@ -1,10 +1,43 @@
-import type { ApiResponse, DataValue } from '../types'
+import type { ApiResponse, DataRecord, DataValue, QueryOperation } from '../types'
 import { ApiHttpClient } from './ApiHttpClient'
+import { type Operation, toQueryString } from './queryString'
+
+/** Records that share the values of the fields by which a query groups them. */
+export interface RecordGroup {
+  /** The value of each grouped field. */
+  key: DataRecord
+  aggregates: DataRecord
+  items: DataRecord[]
+}
+
+/** Asks for totals over all groups, too: "Sum(cost)" under a name. */
+export interface TotalsQuery extends QueryOperation {
+  globalAggregates: { operation: string; fieldName: string }[]
+}
+
+/** The answer to it. */
+export interface GroupsWithTotals {
+  groups: RecordGroup[]
+  aggregates: DataRecord[]
+}
+
+const read = (path: string, query?: Operation | null) =>
+  ApiHttpClient.get(path + toQueryString(query, path.includes('?') ? '&' : '?'))
 
 /** A GET whose answer every caller may take for a list. The service says "no content" for an empty one. */
-export async function getList<Data = DataValue>(path: string): Promise<ApiResponse<Data>> {
-  const answer = await ApiHttpClient.get(path)
+export async function getList<Data = DataValue>(path: string, query?: Operation | null): Promise<ApiResponse<Data>> {
+  const answer = await read(path, query)
   if (answer.status === 204) answer.data = []
   if (!Array.isArray(answer.data)) throw new Error('The service did not answer with a list.')
+  return answer
+}
+
+/** The same for groups with totals over all of them. */
+export async function getGroups(path: string, query: TotalsQuery): Promise<ApiResponse<GroupsWithTotals>> {
+  const answer = await read(path, query)
+  if (answer.status === 204) answer.data = { groups: [], aggregates: [] }
+  if (!Array.isArray(answer.data?.groups) || !Array.isArray(answer.data.aggregates)) {
+    throw new Error('The service did not answer with groups and their totals.')
+  }
   return answer
 }

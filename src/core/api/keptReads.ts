@@ -54,8 +54,7 @@ export const keptReads = {
     })
     if (entity) return answerWith([entity])
 
-    const query = toQueryString({ filter: allOf(equals(field, value)) })
-    const answer = await getList<Entity[]>(`/entities/entities${query}`)
+    const answer = await getList<Entity[]>('/entities/entities', { filter: allOf(equals(field, value)) })
     if (answer.data[0]) cache.entities.push(answer.data[0])
     return answer
   },

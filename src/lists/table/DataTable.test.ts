@@ -3,11 +3,13 @@ import { createPinia, setActivePinia } from 'pinia'
 import { QVirtualScroll } from 'quasar'
 import { beforeEach, expect, it, type MockInstance, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
+import { equals } from '../../core/api/query'
 import { toasts } from '../../core/messages'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, QueryOperation } from '../../core/types'
 import DataGrid from '../../widgets/DataGrid.vue'
 import { GridGroup, UNREAD } from '../../widgets/grid/gridColumn'
+import AdvancedFilter from '../filter/AdvancedFilter.vue'
 import DataTable from './DataTable.vue'
 
 const schema: Schema = {
@@ -159,8 +161,26 @@ it('lets its host draw the cells of a column, whose buttons do not open the row'
   expect(table.get('[role=gridcell] button').text()).toBe('Delete Truck 0')
 })
 
+it('hides the conditions that hold under every filter from whoever changes the filter', async () => {
+  const { table, sortBy } = await mountTable({ fixedConditions: [equals('partStore_partStoreId', 7)] })
+  const found = () => (fetchItemList.mock.lastCall?.[2] as QueryOperation).filter?.filters
+  expect(found()).toEqual([equals('partStore.partStoreId', 7)])
+  expect(table.get('[role=status]').text()).toBe('1,000 rows')
+
+  await sortBy('Cost')
+  expect(table.emitted('operation-updated')).toEqual([[{ orderBy: [{ field: 'cost', dir: 'asc' }] }]])
+  await table
+    .findAll('button')
+    .find((button) => button.text() === 'Filter')
+    ?.trigger('click')
+  await vi.waitFor(() => expect(table.findComponent(AdvancedFilter).props('operation').filter).toBeUndefined())
+
+  await table.setProps({ fixedConditions: [equals('partStore_partStoreId', 8)] })
+  expect(found()).toEqual([equals('partStore.partStoreId', 8)])
+})
+
 it('reads the address that its host names, also when that becomes another', async () => {
-  const get = vi.spyOn(ApiService, 'get').mockResolvedValue(page(costs.slice(0, 2)))
+  const get = vi.spyOn(ApiService, 'getList').mockResolvedValue(page(costs.slice(0, 2)))
   const { table } = await mountTable({ fetchUrl: '/events/1/details' })
   await table.setProps({ fetchUrl: '/events/2/details' })
   expect(get.mock.calls.map(([url]) => url)).toEqual(['/events/1/details', '/events/2/details'])

@@ -1,16 +1,9 @@
+import type { RecordGroup } from '../../core/api/getList'
 import { columnName, schemaField } from '../../core/api/queryBuilder'
 import { valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
-import type { DataRecord, QuerySort } from '../../core/types'
+import type { QuerySort } from '../../core/types'
 import { isRecord } from '../../core/values'
-
-/** As the service answers a query that groups. */
-export interface RecordGroup {
-  /** The value of each grouped field. */
-  key: DataRecord
-  aggregates: DataRecord
-  items: DataRecord[]
-}
 
 /** What the group adds up to, under the column that the query chose for each figure. */
 export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], schema: Schema) {

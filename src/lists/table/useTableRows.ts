@@ -1,22 +1,21 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { resolveOperation } from '../../core/api/query'
+import type { RecordGroup } from '../../core/api/getList'
 import { useMessages } from '../../core/messages'
-import type { Schema } from '../../core/schema'
 import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
-import { groupTotals, type RecordGroup } from './groupTotals'
+import { listQuery, type QueriedList } from '../listQuery'
+import { groupTotals } from './groupTotals'
 
 const ROWS_PER_PAGE = 100
 /** Each group brings all of its rows. */
 const GROUPS_PER_PAGE = 5
 
-interface TableSource {
-  readonly schema: Schema
+interface TableSource extends QueriedList {
   readonly defaultOperation: QueryOperation
   readonly startOperation?: QueryOperation
   readonly data?: DataRecord[]
@@ -55,7 +54,9 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
 
   function request(query: QueryOperation): Promise<ApiResponse> {
     const { service = '', resource = '' } = table.schema
-    return table.fetchUrl ? ApiService.get(table.fetchUrl, query) : ApiService.fetchItemList(service, resource, query)
+    return table.fetchUrl
+      ? ApiService.getList(table.fetchUrl, query)
+      : ApiService.fetchItemList(service, resource, query)
   }
 
   /** A page of the list that `isCurrent`, or the first that is seen of a new one. */
@@ -66,11 +67,9 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     try {
       const { groupBy = [] } = operation.value
       const start = (page - 1) * pageSize()
-      const query = resolveOperation(operation.value, null, null, user.data, table.schema)
-      const { data: answered, headers } = await request({ ...query, page, amount: pageSize() })
+      const query = listQuery(table, operation.value, user.data)
+      const { data, headers } = await request({ ...query, page, amount: pageSize() })
       if (!isWanted()) return
-      // "No content" is an empty list.
-      const data = answered || []
 
       const toGroup = (group: RecordGroup) =>
         new GridGroup(

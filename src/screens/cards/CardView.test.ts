@@ -1,12 +1,14 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { defineComponent, inject } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import { registerComponents } from '../../core/registry'
+import type { Entity } from '../../core/types'
+import ContentDetails from '../details/ContentDetails.vue'
 import CardView from './CardView.vue'
 
 const Tile = defineComponent({
@@ -14,7 +16,11 @@ const Tile = defineComponent({
   template: '<p>{{ view.title }} {{ view.width }} {{ view.parameters?.contentId }}</p>',
 })
 const Host = { setup: () => ({ host: inject(cardHostKey) }), template: '<p>{{ host?.cardName }}</p>' }
-registerComponents({ Tile: async () => ({ default: Tile }), Host: async () => ({ default: Host }) })
+registerComponents({
+  Tile: async () => ({ default: Tile }),
+  Host: async () => ({ default: Host }),
+  ContentDetails: async () => ({ default: ContentDetails }),
+})
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -35,6 +41,45 @@ it('shows the stored view in the size of its cell, with the record of the chosen
 
   await view.setProps({ parameters: { item: { assetId: 8 } } })
   expect(view.get('p').text()).toBe('Photo 50% 8')
+})
+
+describe('a details screen beside a list', () => {
+  const view = {
+    name: 'content-details',
+    schema: 'task',
+    data: { service: 'maintenance', resource: 'tasks', foreignKeyId: 'taskId' },
+  }
+  const task = { entityId: 4, resource: 'tasks', primaryKey: 'taskId', friendlyName: 'Task' } as Entity
+  const schema = { name: 'task', resource: 'tasks', properties: { notes: { title: 'Notes', inputType: 'InputText' } } }
+
+  beforeEach(() => {
+    vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async () => answer(structuredClone(schema)))
+    vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([task]))
+    vi.spyOn(ApiService, 'fetchNewItem').mockResolvedValue(answer({ taskId: 0, editMetadata: [] }))
+    vi.spyOn(ApiService, 'fetchEditItem').mockImplementation(async (_area, _resource, taskId) =>
+      answer({ taskId, notes: `Notes of ${taskId}`, editMetadata: [] }),
+    )
+  })
+  const notes = (screen: VueWrapper) => screen.get('input').element.value
+
+  it('opens the record of the chosen row, and then that of another', async () => {
+    const screen = await show({ view, parameters: { item: { taskId: 7 } } })
+    await vi.waitFor(() => expect(notes(screen)).toBe('Notes of 7'))
+    await screen.setProps({ parameters: { item: { taskId: 8 } } })
+    await vi.waitFor(() => expect(notes(screen)).toBe('Notes of 8'))
+    expect(vi.mocked(ApiService.fetchEditItem).mock.calls.map(([, , id]) => id)).toEqual([7, 8])
+    expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    ['no row is chosen', {}, 'Choose a row', 0],
+    ['the row has no such record', { item: { taskId: null } }, 'nothing more to show', 0],
+    ['someone adds one', { contentId: null }, 'Notes', 1],
+  ])('begins a new record only on request: %s', async (_, parameters, text, reads) => {
+    const screen = await show({ view, parameters })
+    await vi.waitFor(() => expect(screen.text()).toContain(text))
+    expect(ApiService.fetchNewItem).toHaveBeenCalledTimes(reads)
+  })
 })
 
 it('shows a stored view without data as it is', async () => {

@@ -1,7 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { getList } from '../../core/api/getList'
-import { toQueryString } from '../../core/api/queryString'
 import type { Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
@@ -66,8 +64,9 @@ export function useRelatedRecords(relation: Relation) {
   }
 
   function readRecords({ service = '', resource = '' }: Schema) {
-    if (!path.value) return ApiService.fetchItemList<DataRecord[]>(service, resource, query.value)
-    return getList<DataRecord[]>(path.value + toQueryString(query.value, path.value.includes('?') ? '&' : '?'))
+    return path.value
+      ? ApiService.getList<DataRecord[]>(path.value, query.value)
+      : ApiService.fetchItemList<DataRecord[]>(service, resource, query.value)
   }
 
   async function read() {

@@ -1,0 +1,61 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import DataGrid from './DataGrid.vue'
+
+const Count = {
+  props: ['row', 'value'],
+  template: '<label><i>pieces</i> <input :aria-label="row.part" :value /></label>',
+}
+const columns = [
+  { field: 'part', title: 'Part', width: 100 },
+  { field: 'count', title: 'Count', width: 100, component: Count },
+]
+const rows = ['Brake', 'Filter', 'Tyre'].map((part, count) => ({ part, count }))
+
+async function show(isClickable: boolean) {
+  const around = vi.fn()
+  const attrs = { columns, rows, isClickable }
+  const page = mount(
+    {
+      components: { DataGrid },
+      setup: () => ({ attrs, around }),
+      template: '<p @keydown="around"><DataGrid v-bind="attrs" /></p>',
+    },
+    { attachTo: document.body },
+  )
+  await flushPromises()
+  const grid = page.getComponent(DataGrid)
+  const marked = () => page.get(`[id="${grid.attributes('aria-activedescendant')}"]`).text()
+  return { grid, around, marked, field: (part: string) => page.get<HTMLInputElement>(`[aria-label=${part}]`) }
+}
+
+it('leaves a field in a cell its focus and its keys, and takes them back with Escape', async () => {
+  const { grid, around, marked, field } = await show(true)
+  field('Filter').element.focus()
+  await field('Filter').trigger('click')
+  await grid.findAll('i')[1].trigger('click')
+  expect(document.activeElement).toBe(field('Filter').element)
+
+  for (const key of ['ArrowDown', 'ArrowRight', 'Home', 'End', 'Enter', ' '])
+    await field('Filter').trigger('keydown', { key })
+  expect(around.mock.calls.map(([{ defaultPrevented }]) => defaultPrevented)).toEqual(Array(6).fill(false))
+  expect(grid.emitted('row-click')).toBeUndefined()
+  expect(marked()).toContain('Filter')
+
+  await field('Filter').trigger('keydown', { key: 'Escape' })
+  expect(document.activeElement).toBe(grid.element)
+  expect(around).toHaveBeenCalledTimes(6)
+  await grid.trigger('keydown', { key: 'ArrowDown' })
+  expect(marked()).toContain('Tyre')
+})
+
+it.each([
+  ['F2', true],
+  ['F2', false],
+  ['Enter', false],
+])('leads into the marked row with %s, when a click on it does something: %s', async (key, isClickable) => {
+  const { grid, field } = await show(isClickable)
+  await grid.trigger('keydown', { key: 'ArrowDown' })
+  await grid.trigger('keydown', { key })
+  expect(document.activeElement).toBe(field('Filter').element)
+})
