@@ -18,7 +18,7 @@ interface OwnSave {
 export function useOwnSave({ isValid, refusal, save }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const { waitFor, finish } = createUnfinishedWork()
+  const { waitFor, finish, isRunning } = createUnfinishedWork()
 
   /** Resolves only once the record is saved. */
   async function processSave() {
@@ -39,5 +39,5 @@ export function useOwnSave({ isValid, refusal, save }: OwnSave) {
 
   provide(formHostKey, reactive({ refusedSaves, waitFor }))
   provide(detailsScreenKey, undefined)
-  return { isSaving, processSave }
+  return { isSaving, isWaiting: isRunning, processSave }
 }

@@ -3,8 +3,10 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { toasts } from '../../core/messages'
+import { answerQuestion, questions, toasts } from '../../core/messages'
+import { useAuth } from '../../core/stores/auth'
 import type { DataRecord } from '../../core/types'
+import { mayLeaveAll } from '../askBeforeLeaving'
 import ContentSubDetails from './ContentSubDetails.vue'
 
 const schema = {
@@ -117,4 +119,17 @@ it('keeps what was typed when it could not be saved, and lets the person try aga
 it('offers no Save where nothing can be changed', async () => {
   const editor = await open({ customEditMetadata: [{ ...entry, readonly: true }] })
   expect(saveButton(editor).attributes()).toHaveProperty('disabled')
+})
+
+it('asks whoever leaves with something typed, until it is saved', async () => {
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
+  const editor = await open()
+  await type(editor, 'Left')
+  const mayLeave = mayLeaveAll()
+  await flushPromises()
+  expect(questions).toHaveLength(1)
+  answerQuestion(false)
+  expect(await mayLeave).toBe(false)
+  await save(editor)
+  expect(await mayLeaveAll()).toBe(true)
 })
