@@ -426,6 +426,16 @@ it('clocks a person out of one thing when they clock in to the next', async () =
   expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).status).toBe(400)
 })
 
+it('keeps who has completed a to-do item first', async () => {
+  const [theo, maya] = [await as('theo.lindqvist'), await as('maya.okafor')]
+  const query = { filter: { filters: [{ field: 'completedDate', operator: 'isnull' }] } }
+  const [{ toDoItemId }] = (await theo('GET', 'maintenance/todoitems', { query })).data
+  const complete = (call: typeof theo) => call('PUT', `maintenance/todoitems/${toDoItemId}/completetodoitem`)
+  const { data } = await complete(theo)
+  expect(data).toMatchObject({ completedByPersonId: expect.any(Number), completedDate: expect.any(String) })
+  expect((await complete(maya)).data).toEqual(data)
+})
+
 it('counts what assets have cost, each month apart, and lets nobody change it', async () => {
   const call = await as('maya.okafor')
   const sumOf = (rows: { cost: number }[]) => Math.round(rows.reduce((sum, { cost }) => sum + cost, 0))

@@ -1,4 +1,10 @@
 import { registerNewItemLogic } from '../core/newItemLogic'
+import { registerComponents } from '../core/registry'
+
+registerComponents({
+  ToDoForm: () => import('./ToDoForm.vue'),
+  ToDoList: () => import('./ToDoList.vue'),
+})
 
 registerNewItemLogic('task', async (relatedItem) => {
   // Whoever adds a task to a work request has already said which one.

@@ -89,6 +89,9 @@ export const workOrders: Feature = {
         },
         { lists: 'WorkRequest', by: 'workOrderId', rows: requestRows, orderBy: 'timeReported', inherits: ['assetId'] },
       ],
+      blocks: [{ name: 'ToDoList', title: 'To Do' }],
+      // Only while it is open, something can be added to the list.
+      expands: ['Disposition.Status'],
       more: { refreshes: ['Asset'] },
     }),
   ],
