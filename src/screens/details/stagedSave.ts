@@ -1,5 +1,6 @@
 import type { CustomSaveAnswer } from '../../core/plugs'
 import type { CustomSave } from '../../core/views'
+import { FAULTY } from '../form/useOwnSave'
 
 type Stage = 'preSave' | 'processSave' | 'postSave'
 
@@ -45,7 +46,7 @@ export function createStagedSave(host: SaveHost) {
   function isRefused() {
     if (host.isValid()) return false
     stop()
-    host.refuse('Please resolve all errors before continuing.')
+    host.refuse(FAULTY)
     return true
   }
 

@@ -1,13 +1,17 @@
 import { nextTick, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
+import { Warning } from '../../core/messages'
 import { createUnfinishedWork } from './unfinishedWork'
+
+/** The form shows which. */
+export const FAULTY = 'Please resolve all errors before continuing.'
 
 interface OwnSave {
   /** What the form says, once everything typed has reached the record. */
   isValid: () => boolean
-  /** What a save rejects with while faulty fields stand in the way; the form shows which. */
-  refusal: Error
+  /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
+  refusal?: Error
   save: () => unknown
 }
 
@@ -15,7 +19,7 @@ interface OwnSave {
  * For forms that a button of their own saves: they complain when this Save is refused, not that of the screen around.
  * What stands in them can't reach that screen, which would store another record.
  */
-export function useOwnSave({ isValid, refusal, save }: OwnSave) {
+export function useOwnSave({ isValid, refusal = new Warning(FAULTY), save }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
   const { waitFor, finish, isRunning } = createUnfinishedWork()
