@@ -6,6 +6,8 @@ export interface Client {
   behave: (behaviour?: Behaviour) => Promise<void>
   /** Presses the log-in button and chooses a person on the authorization server's page. */
   signIn: (person: string) => Promise<void>
+  /** Signs out from the open profile, and ends the session at the authorization server, which asks whether to do so. */
+  signOut: () => Promise<void>
   /** The page of a colleague, who signs in with a browser of their own, at the address. */
   invite: (person: string, address: string) => Promise<Page>
   /** The page of the authorization server, once the log-in button has been pressed. */
@@ -54,6 +56,12 @@ export const test = base.extend<{ client: Client }>({
     await use({
       openSignIn: () => openSignIn(page),
       signIn: (person) => signIn(page, person),
+      async signOut() {
+        const asked = isMobile ? page : page.waitForEvent('popup')
+        await page.getByText('Sign out').click()
+        await (await asked).getByRole('link', { name: 'Yes' }).click()
+        await expect(logIn(page)).toBeVisible()
+      },
       async invite(person, address) {
         const colleague = await browser.newPage()
         await useFleet(colleague)

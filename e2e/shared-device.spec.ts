@@ -53,8 +53,7 @@ test('the dashboards that a desktop keeps survive the use of a phone', async ({ 
   await expect(window).toBeHidden()
 
   await openProfile(page, 'Alice Novak')
-  await page.getByText('Sign out').click()
-  await expect(logIn(page)).toBeVisible()
+  await client.signOut()
   expect((await signInWithDashboards(page, () => client.signIn('Alice'))).value).toEqual(boards)
 })
 
@@ -78,9 +77,9 @@ for (const end of ['signing out', 'the end of the session']) {
 
     if (end === 'signing out') {
       await openProfile(page, 'Theo Lindqvist')
-      await page.getByText('Sign out').click()
+      await client.signOut()
     } else {
-      await client.behave({ fail: { notifications: 401 } })
+      await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
       await page.clock.fastForward(30_000)
     }
     await expect(logIn(page)).toBeVisible()

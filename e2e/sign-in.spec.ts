@@ -16,29 +16,42 @@ for (const [name, role] of Object.entries(people)) {
     await page.reload()
     await openProfile(page, name)
 
-    await page.getByText('Sign out').click()
-    await expect(logIn(page)).toBeVisible()
+    await client.signOut()
     await page.reload()
     // The session has ended at the authorization server too: it asks again who is there.
     await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
   })
 }
 
-test('after a sign-out without a connection the next person is asked who is there', async ({
-  page,
-  context,
-  client,
-}) => {
-  await page.goto('/')
-  await client.signIn('Dana')
-  await openProfile(page, 'Dana Reyes')
+for (const end of ['that nobody confirms', 'without a connection']) {
+  test(`after a sign-out ${end} the next person is asked who is there`, async ({ page, context, client, isMobile }) => {
+    await page.goto('/')
+    await client.signIn('Dana')
+    await openProfile(page, 'Dana Reyes')
 
-  await context.setOffline(true)
-  await page.getByText('Sign out').click()
-  await expect(logIn(page)).toBeVisible()
-  await expect(page.getByRole('alert')).toBeVisible()
-  await context.setOffline(false)
-  await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
+    await context.setOffline(end === 'without a connection')
+    await page.getByText('Sign out').click()
+    if (isMobile && end === 'that nobody confirms') await page.getByRole('button', { name: 'Close' }).click()
+    await expect(logIn(page)).toBeVisible()
+    await context.setOffline(false)
+    await page.reload()
+    await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
+  })
+}
+
+test('a sign-in ends well in a window that the authorization server has cut off', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'The app watches its windows itself.')
+  await client.behave({ isolatesSignIn: true })
+  await page.goto('/')
+  const popup = await client.openSignIn()
+  await page.waitForTimeout(2_000)
+  await expect(page.getByText('Signing in…')).toBeVisible()
+  await popup.getByRole('link', { name: 'Theo' }).click()
+  await openProfile(page, 'Theo Lindqvist')
 })
 
 test('a person lands on the page that was asked for', async ({ page, client }) => {
@@ -47,25 +60,26 @@ test('a person lands on the page that was asked for', async ({ page, client }) =
   await expect(page.getByText('Support E-mail:')).toBeVisible()
 })
 
-test('a token near its end is refreshed unnoticed; an ended session leads back to the same place', async ({
+test('a device that has slept for hours goes on; only a refused refresh leads to the login page and back', async ({
   page,
   client,
 }) => {
   await page.clock.install()
-  await client.behave({ tokenLifetime: 140 })
+  await client.behave({ tokenLifetime: 1 })
   await page.goto('/#/mobile/settings')
   await client.signIn('Theo')
   await expect(page.getByText('App Version:')).toBeVisible()
   await client.behave()
 
   const refreshed = page.waitForResponse(/connect\/token/)
-  await page.clock.fastForward(30_000)
+  await page.clock.fastForward(7_200_000)
   expect((await refreshed).ok()).toBe(true)
   await expect(page.getByText('App Version:')).toBeVisible()
 
-  await client.behave({ fail: { notifications: 401 } })
+  await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
   await page.clock.fastForward(30_000)
   await expect(logIn(page)).toBeVisible()
+  await expect(page.getByText('Your sign-in has ended.')).toBeVisible()
 
   await client.behave()
   await client.signIn('Theo')

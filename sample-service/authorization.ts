@@ -1,12 +1,13 @@
 import { createHash } from 'node:crypto'
 import { type Fleet, fleetName } from './fleet.ts'
 import { json, page, Refusal } from './http.ts'
-import { signInPage } from './signInPage.ts'
+import { signInPage, signOutPage } from './signInPage.ts'
 import { type Claims, sign, verify } from './tokens.ts'
 
 const phoneAddress = 'https://app.vantrel.example'
 const aMinute = 60
-const aMonth = 30 * 24 * 60 * aMinute
+const anHour = 60 * aMinute
+const aMonth = 30 * 24 * anHour
 
 const isOwnAddress = (address: string, fleet: Fleet) => {
   if (!URL.canParse(address)) return false
@@ -55,7 +56,8 @@ const authorize = (request: Request, fleet: Fleet) => {
   const state = searchParams.get('state')
   if (!isOwnAddress(redirectUri, fleet)) throw new Refusal(400, 'Signing in would lead to a strange address.')
 
-  const username = searchParams.get('person') ?? rememberedPerson(request, fleet)
+  const known = searchParams.get('prompt') === 'login' ? undefined : rememberedPerson(request, fleet)
+  const username = searchParams.get('person') ?? known
   if (!username || !fleet.account(username)) {
     const cancelled = withQuery(redirectUri, { error: 'access_denied', state })
     return page(signInPage(fleet.people(), searchParams, cancelled))
@@ -88,7 +90,7 @@ const token = async (request: Request, fleet: Fleet) => {
   const { username } = claims
   // A code is good for one sign-in.
   if (claims.use === 'code') fleet.revoked.add(claims.jti)
-  const lifetime = fleet.behaviour.tokenLifetime ?? aMonth
+  const lifetime = fleet.behaviour.tokenLifetime ?? anHour
   const issue = (use: 'access' | 'refresh' | 'id', seconds: number) =>
     sign({ use, username, fleet: fleet.name }, seconds)
   return json({
@@ -106,9 +108,14 @@ const revoke = async (request: Request, fleet: Fleet) => {
   return json({})
 }
 
+/** Any page could lead here, so the person is asked first. */
 const endSession = (request: Request, fleet: Fleet) => {
-  const next = new URL(request.url).searchParams.get('post_logout_redirect_uri') ?? ''
-  const answer = isOwnAddress(next, fleet) ? redirect(request, next) : page('<p>You are signed out.</p>')
+  const { searchParams } = new URL(request.url)
+  if (!searchParams.has('confirmed')) return page(signOutPage(searchParams))
+
+  const next = searchParams.get('post_logout_redirect_uri') ?? ''
+  const isSentBack = !fleet.behaviour.keepsSignedOut && isOwnAddress(next, fleet)
+  const answer = isSentBack ? redirect(request, next) : page('<p>You are signed out.</p>')
   return remember(request, answer, '')
 }
 
@@ -119,11 +126,13 @@ const endpoints: Record<string, (request: Request, fleet: Fleet) => Response | P
   'GET endsession': endSession,
 }
 
-export const answerConnect = (request: Request, fleet: Fleet) => {
+export const answerConnect = async (request: Request, fleet: Fleet) => {
   const name = new URL(request.url).pathname.replace('/connect/', '').toLowerCase()
   const endpoint = endpoints[`${request.method} ${name}`]
   if (!endpoint) throw new Refusal(404, 'The authorization server has no such page.')
-  return endpoint(request, fleet)
+  const answer = await endpoint(request, fleet)
+  if (fleet.behaviour.isolatesSignIn) answer.headers.set('cross-origin-opener-policy', 'same-origin')
+  return answer
 }
 
 /** Who is calling: the user name of a good bearer token. */

@@ -4,11 +4,17 @@ import { createRecords } from './records.ts'
 
 /** What a test can make go wrong. */
 export interface Behaviour {
-  /** Seconds until an access token expires, if not a month: people stay signed in between two looks at the sample. */
+  /** Seconds until an access token expires, if not an hour. */
   tokenLifetime?: number
   /** Milliseconds before each answer. */
   delay?: number
   refuseSignIn?: boolean
+  /** The authorization server's pages and those that open them can't see each other. */
+  isolatesSignIn?: boolean
+  /** After a sign-out the authorization server sends nobody back. */
+  keepsSignedOut?: boolean
+  /** Phones get a plain browser, without the stand-in for the app. */
+  withoutApp?: boolean
   /** Beginnings of paths without "/api/", each with the status it is answered with, or "html" for a page where data is expected. */
   fail?: Record<string, number | 'html'>
 }

@@ -78,7 +78,11 @@ describe('signing in', () => {
     const cookie = cookieOf(await authorize({ person: 'dana.reyes' }))
     expect((await authorize({}, { cookie })).status).toBe(302)
 
-    const ended = await service(new Request(`${origin}/connect/endsession`, { headers: { cookie } }))
+    expect((await authorize({ prompt: 'login' }, { cookie })).status).toBe(200)
+
+    const end = (query = '') => service(new Request(`${origin}/connect/endsession${query}`, { headers: { cookie } }))
+    expect(await (await end()).text()).toContain('Do you want to sign out?')
+    const ended = await end('?confirmed=true')
     const page = await authorize({}, { cookie: cookieOf(ended) })
     expect(await page.text()).toContain('Dana Reyes')
   })

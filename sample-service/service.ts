@@ -13,7 +13,7 @@ export const isForService = (address: string) => /^\/(settings\.js(\?|$)|api\/|c
 const phoneShell = new URL('./phone-shell.js', import.meta.url)
 
 /** Tells the client where its service is; on a phone it also brings the stand-in for the phone shell. */
-const settings = async (request: Request) => {
+const settings = async (request: Request, { behaviour }: Fleet) => {
   const addresses = `window.fleetSettings = {
   apiUrl: location.origin + '/api',
   authorizationUrl: location.origin,
@@ -21,7 +21,7 @@ const settings = async (request: Request) => {
 }
 `
   const isPhone = /android|iphone|ipad|mobile/i.test(request.headers.get('user-agent') ?? '')
-  const script = addresses + (isPhone ? await readFile(phoneShell, 'utf8') : '')
+  const script = addresses + (isPhone && !behaviour.withoutApp ? await readFile(phoneShell, 'utf8') : '')
   return new Response(script, { headers: { 'content-type': 'text/javascript' } })
 }
 
@@ -75,7 +75,7 @@ export const createService = ({ kinds, cards, actions, fill, fillLast } = rooms)
 
   return async (request: Request) => {
     const url = new URL(request.url)
-    if (url.pathname === '/settings.js') return settings(request)
+    if (url.pathname === '/settings.js') return settings(request, fleetOf(url))
     const response = await answerPath(request, url).catch(failure)
     // Pages of another localhost name may read all this. The phone stand-in also brings the session's cookie.
     response.headers.set('access-control-allow-credentials', 'true')

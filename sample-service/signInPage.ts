@@ -17,6 +17,24 @@ const style = `
 /** People can change their names: they are shown as text, never as markup. */
 const plain = (text: string) => text.replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`)
 
+const frame = (title: string, content: string) => `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${title}</title>
+<style>${style}</style>
+<header>Sample fleet</header>
+<main>${content}</main>
+</html>`
+
+export const signOutPage = (request: URLSearchParams) => {
+  const query = new URLSearchParams([...request, ['confirmed', 'true']])
+  return frame(
+    'Sign out',
+    `<p>Do you want to sign out?</p><a href="/connect/endsession?${plain(String(query))}">Yes</a>`,
+  )
+}
+
 /** Whoever signs in chooses a person; the sample service knows no passwords. */
 export const signInPage = (people: SamplePerson[], request: URLSearchParams, cancelled: string) => {
   const link = ({ username, name, jobTitle }: SamplePerson) => {
@@ -24,23 +42,16 @@ export const signInPage = (people: SamplePerson[], request: URLSearchParams, can
     return `<a href="/connect/authorize?${plain(String(query))}">${plain(name)}<small>${plain(jobTitle)}</small></a>`
   }
   const opener = JSON.stringify(new URL(cancelled).origin)
-  return `<!doctype html>
-<html lang="en">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<title>Sign in</title>
-<style>${style}</style>
-<header>Sample fleet</header>
-<main>
-  <p>Who is signing in?</p>
+  return frame(
+    'Sign in',
+    `<p>Who is signing in?</p>
   ${people.map(link).join('\n  ')}
   <a id="cancel" href="${plain(cancelled)}">Cancel</a>
-</main>
-<script>
-  if (window.opener) document.getElementById('cancel').onclick = () => {
-    window.opener.postMessage({ action: 'login-cancel' }, ${opener})
-    return false
-  }
-</script>
-</html>`
+  <script>
+    if (window.opener) document.getElementById('cancel').onclick = () => {
+      window.opener.postMessage({ action: 'login-cancel' }, ${opener})
+      return false
+    }
+  </script>`,
+  )
 }

@@ -4,7 +4,6 @@ import { ApiHttpClient } from './ApiHttpClient'
 import { JSON_TYPE, type SentRequest, serve } from './server.fixture'
 
 let requests: SentRequest[]
-let signOut: ReturnType<typeof vi.spyOn>
 
 function service(status: number, body: string | Blob, headers: Record<string, string> = JSON_TYPE) {
   serve((request) => {
@@ -17,7 +16,6 @@ beforeEach(() => {
   requests = []
   ApiHttpClient.setBaseUrl('https://acme.example/api/')
   vi.spyOn(session, 'accessToken').mockReturnValue('token-1')
-  signOut = vi.spyOn(session, 'signOut').mockResolvedValue()
   service(200, '[]')
 })
 
@@ -104,7 +102,6 @@ it.each([
 ])('rejects with the answer %i of the service', async (status, body, headers, data) => {
   service(status, body, headers)
   await expect(ApiHttpClient.get('assets/assets')).rejects.toMatchObject({ status, data })
-  expect(signOut).not.toHaveBeenCalled()
 })
 
 it('keeps the token out of what it rejects with when nobody answers', async () => {
@@ -113,15 +110,16 @@ it('keeps the token out of what it rejects with when nobody answers', async () =
   expect({ ...failure, message: failure.message }).toEqual({ message: expect.stringContaining('connection') })
 })
 
-it('signs out on a 401, but not the next person for a late answer to the last one', async () => {
-  service(401, '')
-  const failure = await ApiHttpClient.get('assets/assets').catch((error) => error)
-  expect(failure.message).toBeTruthy()
-  expect(failure).not.toHaveProperty('status')
-  expect(signOut).toHaveBeenCalledTimes(1)
+it('sends a request that was refused once more with another token, and gives up without one', async () => {
+  const renewToken = vi.spyOn(session, 'renewToken').mockResolvedValueOnce('token-2').mockResolvedValue(null)
+  serve((request) => {
+    requests.push(request)
+    return { status: request.headers.Authorization === 'Bearer token-2' ? 200 : 401, body: '[]', headers: JSON_TYPE }
+  })
+  expect((await ApiHttpClient.post('assets/assets/create', { name: 'Van' })).data).toEqual([])
+  expect(requests.map(({ body }) => body)).toEqual(['{"name":"Van"}', '{"name":"Van"}'])
 
-  const late = ApiHttpClient.get('assets/assets')
-  vi.spyOn(session, 'accessToken').mockReturnValue('token-2')
-  await expect(late).rejects.toThrow()
-  expect(signOut).toHaveBeenCalledTimes(1)
+  await expect(ApiHttpClient.get('assets/assets')).rejects.toThrow('no longer valid')
+  expect(renewToken).toHaveBeenCalledTimes(2)
+  expect(requests).toHaveLength(3)
 })

@@ -31,24 +31,23 @@ async function send<Data>(
     'Http-Transmission-Id': uuid4(),
     Timezone: (timeZone ??= Intl.DateTimeFormat().resolvedOptions().timeZone),
     UTCTimezoneOffset: String(-new Date().getTimezoneOffset()),
-    ...(token && { Authorization: `Bearer ${token}` }),
   }
-  const answer = await sendRequest({
-    method,
-    baseUrl,
-    path,
-    headers: { ...ownHeaders, ...headers },
-    body: toJson(path, body),
-    responseType,
-  })
+  const request = { method, baseUrl, path, body: toJson(path, body), responseType }
+  const sendAs = (token: string | null) =>
+    sendRequest({
+      ...request,
+      headers: { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers },
+    })
+  let answer = await sendAs(token)
+  if (answer.status === 401 && token) {
+    // It may only have run out, say while the device was asleep. Nothing was read or stored.
+    const renewed = await session.renewToken(token)
+    if (renewed) answer = await sendAs(renewed)
+  }
   const type = answer.headers['content-type'] ?? ''
   const isJson = type.includes('json')
 
-  if (answer.status === 401) {
-    // Others may have been refused at the same time, and a late refusal may belong to a session that is over.
-    if (token && token === session.accessToken()) session.signOut().catch(console.error)
-    throw new Error('Your sign-in is no longer valid.')
-  }
+  if (answer.status === 401) throw new Error('Your sign-in is no longer valid.')
   if (!isSuccess(answer)) {
     // The reason stands in it, also where a file was asked for.
     const { data } = answer

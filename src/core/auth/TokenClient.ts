@@ -4,14 +4,12 @@ import { AuthHttpClient } from './AuthHttpClient'
 /** The token endpoint's answer, kept whole as it came. */
 export interface TokenInfo {
   access_token: string
-  refresh_token: string
-  id_token: string
-  /** Seconds. The client goes by the access token's own expiry. */
+  /** Some servers give neither of these two. A refresh leaves out what stays as it is. */
+  refresh_token?: string
+  id_token?: string
+  /** Seconds. */
   expires_in?: number
 }
-
-/** A refresh may leave out what stays as it is. */
-export type RefreshedTokenInfo = Omit<TokenInfo, 'refresh_token' | 'id_token'> & Partial<TokenInfo>
 
 /** A form's fields in the given order. Only what would end or change a value is escaped. */
 const form = (fields: Record<string, string>) =>
@@ -38,7 +36,7 @@ export const TokenClient = {
     ),
 
   refresh: (refreshToken: string) =>
-    AuthHttpClient.post<RefreshedTokenInfo>(
+    AuthHttpClient.post<TokenInfo>(
       'connect/token',
       form({ grant_type: 'refresh_token', client_id: deployment.clientId, refresh_token: refreshToken }),
     ),

@@ -1,36 +1,33 @@
+import { CookieStorage } from '../browser/storage'
+import { deployment } from '../deployment'
 import { openWindow } from '../phone/windows'
-import { useDevice } from '../stores/device'
 import { AuthHttpClient } from './AuthHttpClient'
 import { windowFeatures } from './windowFeatures'
 
-/** The page that ends the last session, as long as no window is known to have shown it. */
-let waitingPage = ''
+const KEY = 'lastSessionMayGoOn'
 
-// Our own "/sign-out" page tells that it has been reached. A browser's window may also fail, say offline.
-window.addEventListener('message', ({ origin, data }) => {
-  if (origin === location.origin && data?.action === 'signed-out') waitingPage = ''
-})
-
-/** Whether the authorization server would sign the next person in as the last one. */
-export const hasUnendedSession = () => waitingPage !== ''
-
-/** The page that still has to be shown, if any, for whoever has a window for it. */
-export function takeEndSessionPage() {
-  const page = waitingPage
-  waitingPage = ''
-  return page
+/**
+ * The last person's session at the authorization server, which would sign the next one in as them. Its end is out of our
+ * hands: the server may ask "Do you want to sign out?", and nobody may be there to answer. What is known of it outlives
+ * the page.
+ */
+export const lastSession = {
+  mayGoOn: () => CookieStorage.get(KEY) !== null,
+  expectEnd: () => CookieStorage.set(KEY, true),
+  hasEnded: () => CookieStorage.remove(KEY),
 }
 
 /**
- * Ends the person's sign-in at the authorization server, in a window that closes by itself: a browser's on our own
- * "/sign-out" page, a phone's when it is sent back. When a browser blocks the window, or it gets nowhere, the login page
- * sees to it with the next press. That page can also ask for it by `waits`.
+ * Ends the person's session at the authorization server, in a window that closes by itself: a browser's on our own
+ * "/sign-out" page, a phone's when it is sent back.
  */
-export function openEndSession(idToken: string, redirectUri: string, waits = false) {
-  const query = `id_token_hint=${idToken}&post_logout_redirect_uri=${encodeURIComponent(redirectUri)}`
-  waitingPage = `${AuthHttpClient.getBaseUrl()}/connect/endsession?${query}`
-  if (waits) return
-  const opened = openWindow(waitingPage, '_blank', windowFeatures({ hidden: true }))
-  // A phone begins each sign-in without the cookies of the last session.
-  if (opened && !useDevice().isDesktop) waitingPage = ''
+export function openEndSession(idToken: string | undefined, redirectUri: string) {
+  lastSession.expectEnd()
+  const who = idToken ? `id_token_hint=${idToken}` : `client_id=${deployment.clientId}`
+  const query = `${who}&post_logout_redirect_uri=${encodeURIComponent(redirectUri)}`
+  const address = `${AuthHttpClient.getBaseUrl()}/connect/endsession?${query}`
+  const opened = openWindow(address, '_blank', windowFeatures({ hidden: true }))
+  opened?.onLoadStart((loading) => {
+    if (new URL(loading).hostname === deployment.appHost) lastSession.hasEnded()
+  })
 }

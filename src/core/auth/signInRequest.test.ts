@@ -2,7 +2,11 @@ import { createHash } from 'node:crypto'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { signInRequest } from './signInRequest'
 
-const create = async () => Object.fromEntries((await signInRequest.create()).map((part) => part.split('=')))
+async function create() {
+  const request = await signInRequest.create()
+  request.open()
+  return Object.fromEntries(request.query.map((part) => part.split('=')))
+}
 
 beforeEach(() => localStorage.clear())
 
@@ -23,4 +27,11 @@ it('sends the state alone where the browser has no digests', async () => {
   expect(rest).toEqual({})
   expect(signInRequest.take(state)).toEqual({ state })
   vi.unstubAllGlobals()
+})
+
+it('takes the answer to a page that was left open while others were opened and closed', async () => {
+  const waiting = await signInRequest.create()
+  for (let page = 0; page < 6; page++) await create()
+  waiting.open()
+  expect(signInRequest.take(waiting.state)).toBeDefined()
 })

@@ -4,7 +4,7 @@ import { ApiHttpClient } from '../api/ApiHttpClient'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import { serve } from '../api/server.fixture'
-import { takeEndSessionPage } from '../auth/endSession'
+import { lastSession } from '../auth/endSession'
 import { signInRequest } from '../auth/signInRequest'
 import { toBase64Url } from '../browser/base64'
 import { messages, toasts } from '../messages'
@@ -69,13 +69,9 @@ beforeEach(() => {
 it('signs in with an answer that was asked for here, once', async () => {
   const info = tokens(600)
   authorizationServer({ 'connect/token': () => ({ status: 200, data: info }) })
-  const [query] = await signInRequest.create()
-  const answer = {
-    code: 'a&b+c%3D',
-    scope: 'x y',
-    state: query.replace('state=', ''),
-    redirectUri: 'https://host/#/auth',
-  }
+  const request = await signInRequest.create()
+  request.open()
+  const answer = { code: 'a&b+c%3D', scope: 'x y', state: request.state, redirectUri: 'https://host/#/auth' }
 
   await expect(useAuth().authenticate({ ...answer, state: 'foreign' })).rejects.toThrow()
   expect(requests).toEqual([])
@@ -99,14 +95,15 @@ it('signs in with an answer that was asked for here, once', async () => {
 it('fails with the words of the server when the code is refused', async () => {
   const words = { friendlyMessage: 'Your account is locked.' }
   authorizationServer({ 'connect/token': () => ({ status: 400, data: words }) })
-  const [query] = await signInRequest.create()
-  const answer = { code: 'c', scope: 's', state: query.replace('state=', ''), redirectUri: 'https://host/#/auth' }
+  const request = await signInRequest.create()
+  request.open()
+  const answer = { code: 'c', scope: 's', state: request.state, redirectUri: 'https://host/#/auth' }
   await expect(useAuth().authenticate(answer)).rejects.toMatchObject({ data: words })
   expect(useAuth().isAuthenticated).toBe(false)
 })
 
 it.each([
-  ['an expired sign-in', () => tokens(-60), -60],
+  ['an expired sign-in that nothing can refresh', () => ({ ...tokens(-60), refresh_token: undefined }), -60],
   ['none', () => null, 60],
   ['a broken token', () => ({ access_token: 'x' }), 60],
 ])('does not restore %s', async (_case, info, secondsLeft) => {
@@ -129,7 +126,7 @@ it('refreshes the token in its last two minutes and keeps what the answer leaves
 })
 
 it('takes the tokens that another tab has refreshed, but not another person’s', async () => {
-  await signIn(100)
+  await signIn(140)
   secrets.set('tokenInfo', JSON.stringify(tokens(1000, 'other')))
   authorizationServer({ 'connect/token': () => ({ status: 500 }) })
   await vi.advanceTimersByTimeAsync(30_000)
@@ -142,12 +139,36 @@ it('takes the tokens that another tab has refreshed, but not another person’s'
   expect(useAuth().token).toBe(newer.access_token)
 })
 
-it('signs out when the token runs out', async () => {
+it('outlives a token that has run out, until its refresh is refused', async () => {
   await signIn(30.5)
   authorizationServer({ 'connect/token': () => ({ status: 500 }) })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(useAuth().isAuthenticated).toBe(true)
+
+  authorizationServer({ 'connect/token': () => ({ status: 400 }) })
   await vi.advanceTimersByTimeAsync(30_000)
+  expect(useAuth()).toMatchObject({ isAuthenticated: false, hasExpired: true, pollIntervalId: null })
+})
+
+it('goes on after a restart with a token that has run out, and loses nothing while the server is away', async () => {
+  secrets.set('tokenInfo', JSON.stringify(tokens(-7200)))
+  secrets.set('tokenInfoExpiresAt', String(Date.now() - 7_200_000))
+  authorizationServer({ 'connect/token': () => ({ status: 503 }) })
+  await expect(useAuth().setTokenFromStorage()).rejects.toMatchObject({ status: 503 })
   expect(useAuth().isAuthenticated).toBe(false)
-  expect(useAuth().pollIntervalId).toBeNull()
+
+  authorizationServer({ 'connect/token': () => ({ status: 200, data: tokens(3600) }) })
+  expect(await useAuth().setTokenFromStorage()).toBe(true)
+})
+
+it.each([-300, 300])('counts the life of a token from its arrival, with a clock %i seconds off', async (offset) => {
+  const now = Date.now() / 1000 + offset
+  const claims = { username: 'jsmith', iat: now, exp: now + 200 }
+  const info = { ...tokens(0), access_token: `${encode({})}.${encode(claims)}.s` }
+  await signIn(60)
+  authorizationServer({ 'connect/token': () => ({ status: 200, data: info }) })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(useAuth().expiresAt).toBeCloseTo(Date.now() + 200_000, -3)
 })
 
 it('forgets the person before the session ends at the server, and keeps the chosen address', async () => {
@@ -162,7 +183,7 @@ it('forgets the person before the session ends at the server, and keeps the chos
   await useAuth().logout()
   expect(requests.map(({ form }) => form.get('token'))).toEqual([expect.any(String), 'refresh'])
   expect(vi.mocked(openWindow).mock.calls[0][0]).toContain(
-    'https://sign-in.example/connect/endsession?id_token_hint=id&post_logout_redirect_uri=https%3A%2F%2F',
+    'https://sign-in.example/connect/endsession?id_token_hint=id&post_logout_redirect_uri=http%3A%2F%2F',
   )
   expect(localStorage.getItem('currentuser')).toBeNull()
   expect(localStorage.getItem('AuthBaseUrl')).toBe('https://sign-in.example')
@@ -213,12 +234,16 @@ it('takes away what only the person who leaves may see', async () => {
   expect(await answer).toBe(false)
 })
 
-it('leaves the end of a session whose window was blocked to the next window', async () => {
+it('reckons with a session at the server until that is known to have ended', async () => {
+  let load: (address: string) => void = () => {}
+  const shown = { close() {}, onLoadStart: (listener: typeof load) => (load = listener), onLoadError() {}, onExit() {} }
   await signIn()
-  vi.mocked(openWindow).mockReturnValue(null)
+  vi.mocked(openWindow).mockReturnValue(shown)
   await useAuth().logout()
-  expect(takeEndSessionPage()).toBe(vi.mocked(openWindow).mock.calls[0][0])
-  expect(takeEndSessionPage()).toBe('')
+  load('https://sign-in.example/connect/endsession')
+  expect(lastSession.mayGoOn()).toBe(true)
+  load('https://app.vantrel.example/')
+  expect(lastSession.mayGoOn()).toBe(false)
 })
 
 it('revokes tokens that are stored but not held', async () => {
@@ -228,17 +253,20 @@ it('revokes tokens that are stored but not held', async () => {
   expect(secrets.size).toBe(0)
 })
 
-it('runs one sign-out for many refusals, its own refused revocations included', async () => {
+it('refreshes once for many refused requests, and signs out once when that is refused, too', async () => {
   await signIn()
   const ending = vi.fn()
   useAuth().atSignOut(ending)
-  authorizationServer({ 'connect/revocation': () => ({ status: 400 }) })
+  authorizationServer({
+    'connect/token': () => ({ status: 400 }),
+    'connect/revocation': () => ({ status: 400 }),
+  })
 
   await Promise.allSettled([ApiHttpClient.get('a'), ApiHttpClient.get('b'), ApiHttpClient.get('c')])
   await vi.runAllTimersAsync()
   expect(ending).toHaveBeenCalledTimes(1)
-  expect(requests).toHaveLength(2)
-  expect(openWindow).toHaveBeenCalledTimes(1)
+  expect(paths()).toEqual(['connect/token', 'connect/revocation', 'connect/revocation'])
+  expect(openWindow).not.toHaveBeenCalled()
 })
 
 it('does not sign in again with a refresh that is answered after the sign-out', async () => {

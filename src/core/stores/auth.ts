@@ -2,16 +2,16 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { AuthConfig } from '../auth/AuthConfig'
 import { AuthHttpClient } from '../auth/AuthHttpClient'
-import { openEndSession } from '../auth/endSession'
+import { lastSession, openEndSession } from '../auth/endSession'
+import { expiryOf, heldTokens, inTurn, usernameOf } from '../auth/heldTokens'
 import { JWT } from '../auth/JWT'
 import { session } from '../auth/session'
 import { signInRequest } from '../auth/signInRequest'
 import { TokenClient, type TokenInfo } from '../auth/TokenClient'
 import { CookieStorage } from '../browser/storage'
-import { clearMessages } from '../messages'
-import { SecretStore } from '../phone/secretStore'
 import { deployment } from '../deployment'
-import { useDevice } from './device'
+import { clearMessages } from '../messages'
+import { isPhoneShell } from '../phone/shell'
 
 /** How often the token's expiry is looked at, in milliseconds. */
 const CHECK_EVERY = 30_000
@@ -21,29 +21,9 @@ const REFRESH_BELOW = 120
 const PATIENCE = 3_000
 
 /** A second call during the first gets the running one. */
-function oneAtATime<Arguments extends unknown[]>(run: (...given: Arguments) => Promise<void>) {
+function oneAtATime(run: () => Promise<void>) {
   let running: Promise<void> | null = null
-  return (...given: Arguments) => (running ??= run(...given).finally(() => (running = null)))
-}
-
-/**
- * One tab after the other: a refresh token may be good for one use, so the second tab has to find what the first one
- * got for it.
- */
-function inTurn(run: () => Promise<void>) {
-  // Missing on plain http outside localhost.
-  return navigator.locks ? navigator.locks.request('tokenInfo', run) : run()
-}
-
-async function readStoredTokens(): Promise<TokenInfo | null> {
-  const text = await SecretStore.get('tokenInfo')
-  try {
-    return text && JSON.parse(text)
-  } catch {
-    // The parser's own words would quote the tokens.
-    console.error('The stored sign-in is not readable.')
-    return null
-  }
+  return () => (running ??= run().finally(() => (running = null)))
 }
 
 /** One that fails must not keep the others from being called, nor the person from signing out. */
@@ -65,6 +45,8 @@ export const useAuth = defineStore('auth', () => {
   const expiresAt = ref<number | null>(null)
   const refreshingToken = ref(false)
   const pollIntervalId = ref<ReturnType<typeof setInterval> | null>(null)
+  /** The sign-in has ended by itself: the login page says so. */
+  const hasExpired = ref(false)
 
   const endings: (() => unknown)[] = []
   /**
@@ -102,51 +84,70 @@ export const useAuth = defineStore('auth', () => {
   }
 
   function handleAuthenticateResponse({ access_token }: TokenInfo) {
-    const username: string = new JWT(access_token).payload.username.toLowerCase()
+    const username = usernameOf(access_token)
     status.value = 'success'
     token.value = access_token
     CookieStorage.set('currentuser', username)
   }
 
-  /** Goes on with the sign-in of an earlier start, and answers whether there was one. */
+  /**
+   * Goes on with the sign-in of an earlier start, and answers whether there was one. Rejects when it has to be refreshed
+   * and the authorization server can't be reached.
+   */
   async function setTokenFromStorage() {
-    if (Date.now() > Number(await SecretStore.get('tokenInfoExpiresAt'))) return false
+    const stored = await heldTokens.read()
+    if (!stored) return false
     try {
-      const stored = await readStoredTokens()
-      if (!stored) return false
-      await saveTokenInfo(stored)
-      startPollingForExpiration()
-      return true
+      hold(stored.info, stored.expiresAt)
     } catch (error) {
       console.error(error)
       return false
     }
+    try {
+      if (secondsLeft() < REFRESH_BELOW) await renew()
+    } catch (failure) {
+      // It stays stored for another try.
+      letGo()
+      throw failure
+    }
+    if (!token.value) return false
+    startPollingForExpiration()
+    return true
   }
 
-  function holdTokenInfo(info: TokenInfo) {
-    expiresAt.value = JWT.getExpiration(info.access_token) * 1000
+  function hold(info: TokenInfo, expires: number) {
+    // A token that can't be read is none.
+    usernameOf(info.access_token)
+    expiresAt.value = expires
     token.value = info.access_token
     tokenInfo.value = info
+    hasExpired.value = false
   }
 
-  async function saveTokenInfo(info: TokenInfo) {
-    holdTokenInfo(info)
-    await Promise.all([
-      SecretStore.set('tokenInfo', JSON.stringify(info)),
-      SecretStore.set('tokenInfoExpiresAt', String(expiresAt.value)),
-    ]).catch((error) => console.error('This sign-in will not outlast the page.', error))
-  }
-
-  async function clearTokenData() {
+  function letGo() {
     token.value = null
     tokenInfo.value = null
     expiresAt.value = null
-    await Promise.all([SecretStore.remove('tokenInfo'), SecretStore.remove('tokenInfoExpiresAt')])
+  }
+
+  const secondsLeft = () => ((expiresAt.value ?? Infinity) - Date.now()) / 1000
+
+  async function saveTokenInfo(info: TokenInfo) {
+    const expires = expiryOf(info)
+    hold(info, expires)
+    await heldTokens.write(info, expires)
+  }
+
+  async function clearTokenData() {
+    letGo()
+    await heldTokens.remove()
   }
 
   function startPollingForExpiration() {
     if (pollIntervalId.value) return console.warn('Already polling')
-    pollIntervalId.value = setInterval(() => void inTurn(checkExpiration).catch(console.error), CHECK_EVERY)
+    pollIntervalId.value = setInterval(() => {
+      if (token.value && secondsLeft() <= REFRESH_BELOW) void refreshToken()
+    }, CHECK_EVERY)
   }
 
   function stopPollingForExpiration() {
@@ -155,79 +156,103 @@ export const useAuth = defineStore('auth', () => {
     pollIntervalId.value = null
   }
 
-  async function checkExpiration() {
-    const checked = token.value
-    const secondsLeft = ((expiresAt.value ?? Infinity) - Date.now()) / 1000
-    if (!checked || secondsLeft > REFRESH_BELOW) return
-
-    await takeNewerTokens()
-    if (token.value !== checked) return
-    if (secondsLeft < 1) {
-      stopPollingForExpiration()
-      await logout()
-    } else if (!refreshingToken.value) {
-      await refreshToken()
-    }
-  }
-
   /** Another tab may have refreshed this person's session already. */
   async function takeNewerTokens() {
-    const stored = await readStoredTokens()
+    const stored = await heldTokens.read()
     if (!stored || !token.value) return
-    const [held, newer] = [token.value, stored.access_token].map((text) => new JWT(text).payload)
-    if (newer.username === held.username && newer.exp > held.exp) holdTokenInfo(stored)
+    const [held, newer] = [token.value, stored.info.access_token].map((text) => new JWT(text).payload)
+    if (newer.username === held.username && newer.exp > held.exp) hold(stored.info, stored.expiresAt)
   }
 
-  async function refreshToken() {
-    const held = tokenInfo.value
-    if (!held) return
-    refreshingToken.value = true
-    try {
-      const answer = await TokenClient.refresh(held.refresh_token)
-      // An answer that comes after the sign-out must not sign the person in again.
-      if (tokenInfo.value !== held) return
-      if (!answer) throw new Error('The authorization server refused to refresh the session.')
-      await saveTokenInfo({ refresh_token: held.refresh_token, id_token: held.id_token, ...answer.data })
-    } catch (error) {
-      console.error(error)
-    } finally {
-      refreshingToken.value = false
+  /** Signs out when the server refuses, or gives nothing to refresh with. Rejects when it can't be reached. */
+  const renew = oneAtATime(() =>
+    inTurn(async () => {
+      const old = token.value
+      await takeNewerTokens()
+      const { value: held } = tokenInfo
+      if (!held || token.value !== old) return
+      if (!held.refresh_token) {
+        if (secondsLeft() < 1) await expire()
+        return
+      }
+
+      refreshingToken.value = true
+      try {
+        const answer = await TokenClient.refresh(held.refresh_token)
+        // An answer that comes after the sign-out must not sign the person in again.
+        if (tokenInfo.value !== held) return
+        if (answer) await saveTokenInfo({ ...held, expires_in: undefined, ...answer.data })
+        else await expire()
+      } finally {
+        refreshingToken.value = false
+      }
+    }),
+  )
+
+  async function expire() {
+    hasExpired.value = true
+    await logout().catch(console.error)
+  }
+
+  const refreshToken = () => renew().catch(console.error)
+
+  async function renewToken(refused: string) {
+    // What is still being stored at the end must not wait for that end.
+    if (hasExpired.value) return null
+    if (token.value === refused) {
+      // Whatever this device reckons.
+      expiresAt.value = Date.now()
+      await renew()
     }
+    // Meanwhile somebody else may have signed in.
+    const { value: renewed } = token
+    return renewed && renewed !== refused && usernameOf(renewed) === usernameOf(refused) ? renewed : null
   }
 
-  /** Always signs out on this device; rejects afterwards when the authorization server could not be told. */
-  const logout = oneAtATime(async () => {
+  /** Ends the sign-in on this device, at once but for what is still being stored. */
+  const leave = oneAtATime(async () => {
     stopPollingForExpiration()
     clearMessages()
-    try {
-      const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
-      await Promise.race([Promise.all(endings.map(finish)), impatience])
-      await performLogoutRequests()
-    } finally {
-      for (const forget of afterwards) forget()
-      status.value = 'loading'
-      CookieStorage.remove('currentuser')
-    }
+    const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
+    await Promise.race([Promise.all(endings.map(finish)), impatience])
+    for (const forget of afterwards) forget()
+    status.value = 'loading'
+    CookieStorage.remove('currentuser')
+    // Nobody who is just told that their sign-in has ended wants to be asked whether to end it.
+    await giveUpTokens({ endsSession: !hasExpired.value })
   })
 
-  /** The session's end at the authorization server can wait for a window that the caller has. */
-  const performLogoutRequests = oneAtATime(async (endSessionWaits?: boolean) => {
+  /** Always signs out on this device; rejects afterwards when the authorization server could not be told. */
+  async function logout() {
+    await leave()
+    await revoked
+  }
+
+  let revoked: Promise<unknown> = Promise.resolve()
+
+  /**
+   * Forgets the tokens, and begins to revoke them at the authorization server. The session there ends in a window of its
+   * own, unless the next person is already signing in.
+   */
+  async function giveUpTokens({ endsSession = true } = {}) {
     // After a restart they may be stored without being held.
-    const tokens = tokenInfo.value ?? (await readStoredTokens())
-    if (!tokens) {
-      console.info('No token')
-      return clearTokenData()
-    }
-    try {
-      await Promise.all([revokeToken(tokens.access_token), revokeToken(tokens.refresh_token)])
-    } finally {
-      // Without the end of the session there, the next person on this device would be signed in as this one.
-      const platform = useDevice().isDesktop ? 'browser' : 'device'
-      await clearTokenData().finally(() =>
-        openEndSession(tokens.id_token, AuthConfig.getRedirectUri(platform, '#/sign-out'), endSessionWaits),
-      )
-    }
-  })
+    const tokens = tokenInfo.value ?? (await heldTokens.read())?.info
+    await clearTokenData()
+    if (!tokens) return console.info('No token')
+
+    const platform = isPhoneShell() ? 'device' : 'browser'
+    if (!endsSession) lastSession.expectEnd()
+    else openEndSession(tokens.id_token, AuthConfig.getRedirectUri(platform, '#/sign-out'))
+    const texts = [tokens.access_token, tokens.refresh_token].filter((text) => text !== undefined)
+    revoked = Promise.all(texts.map(revokeToken))
+    // Whoever waits for it hears of a failure.
+    revoked.catch(() => {})
+  }
+
+  async function performLogoutRequests() {
+    await giveUpTokens()
+    await revoked
+  }
 
   async function revokeToken(text: string) {
     return (await TokenClient.revokeToken(deployment.clientId, text))?.data
@@ -247,7 +272,7 @@ export const useAuth = defineStore('auth', () => {
   }
 
   session.accessToken = () => token.value
-  session.signOut = logout
+  session.renewToken = renewToken
 
   return {
     authUrl,
@@ -257,6 +282,7 @@ export const useAuth = defineStore('auth', () => {
     expiresAt,
     refreshingToken,
     pollIntervalId,
+    hasExpired,
     authStatus,
     isAuthenticated,
     atSignOut,
@@ -269,6 +295,7 @@ export const useAuth = defineStore('auth', () => {
     refreshToken,
     logout,
     performLogoutRequests,
+    giveUpTokens,
     clearTokenData,
     revokeToken,
     endSession: openEndSession,

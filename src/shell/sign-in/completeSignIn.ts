@@ -1,9 +1,10 @@
+import type { SignInAnswer } from '../../core/auth/signInChannel'
 import { constants } from '../../core/constants'
 import { useApp } from '../../core/stores/app'
 import { useAuth } from '../../core/stores/auth'
 import { useUser } from '../../core/stores/user'
 import type { DataValue } from '../../core/types'
-import { type SignInAnswer, withSupportEnding } from './signInWindow'
+import { withSupportEnding } from './signInWindow'
 
 /** Everything between the sign-in page and the first screen; without an answer for a person who is still signed in. */
 export async function completeSignIn(answer?: SignInAnswer, redirectUri = '') {

@@ -1,28 +1,28 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
-import { openEndSession } from '../../core/auth/endSession'
+import { lastSession } from '../../core/auth/endSession'
+import { signInChannel } from '../../core/auth/signInChannel'
 import { signInRequest } from '../../core/auth/signInRequest'
 import { SecretStore } from '../../core/phone/secretStore'
+import { isPhoneShell } from '../../core/phone/shell'
 import { openWindow } from '../../core/phone/windows'
 import { useApp } from '../../core/stores/app'
 import { useAuth } from '../../core/stores/auth'
-import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
 import { useSignIn } from './signIn'
 
 vi.mock('../../core/phone/windows')
+vi.mock('../../core/phone/shell', async (load) => ({ ...(await load<object>()), isPhoneShell: vi.fn() }))
 
 const secrets = new Map<string, string>()
 const tokens = { access_token: 'a', refresh_token: 'r', id_token: 'i' }
 
 /** Stands in for the next window that the page opens; the test speaks for what is shown in it. */
 function fakeWindow() {
-  const goTo: Location['replace'] = vi.fn()
-  const frame = { closed: false, location: { replace: goTo } } as Window
+  const frame = { closed: false, location: { href: 'about:blank' } } as Window
   const opened = {
     frame,
-    goTo,
     close: vi.fn(),
     loadStart: (() => {}) as (url: string) => void,
     loadError: (() => {}) as (message: string) => void,
@@ -42,8 +42,8 @@ function fakeWindow() {
 
 type FakeWindow = ReturnType<typeof fakeWindow>
 
-async function loginPage({ isDesktop = true } = {}) {
-  useDevice().$patch({ isDesktop, isMobile: !isDesktop })
+async function loginPage({ isPhone = false } = {}) {
+  vi.mocked(isPhoneShell).mockReturnValue(isPhone)
   const authenticate = vi.spyOn(useAuth(), 'authenticate').mockResolvedValue(tokens)
   const init = vi.spyOn(useApp(), 'init').mockImplementation(async () => {
     useUser().data = { username: 'jsmith' }
@@ -95,31 +95,49 @@ it('opens the window with the very press, and goes on with the answer of that wi
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-it.each<[string, (opened: FakeWindow) => void]>([
-  ['is back on our page', ({ say }) => say({ action: 'signed-out' })],
-  ['stays away for long', () => vi.advanceTimersByTime(5_000)],
-])('ends the last session in the window of the new one, which goes on when it %s', async (_, happen) => {
+it('asks who is there after a sign-out that nobody has confirmed, and where a sign-in is left over', async () => {
+  const prompts: boolean[] = []
+  async function press() {
+    fakeWindow()
+    const { page } = await loginPage()
+    void page.handleAuthenticationLauncher()
+    await settle()
+    prompts.push(String(vi.mocked(openWindow).mock.lastCall?.[0]).endsWith('&prompt=login'))
+    page.cancelAuthentication()
+  }
+  await press()
+  lastSession.expectEnd()
+  await press()
+  lastSession.hasEnded()
+  await press()
+
   secrets.set('tokenInfo', JSON.stringify(tokens))
-  const opened = fakeWindow()
-  const { page } = await loginPage()
-  vi.spyOn(useAuth(), 'performLogoutRequests').mockImplementation(async (waits) =>
-    openEndSession('i', 'https://host/#/sign-out', waits),
-  )
+  vi.spyOn(useAuth(), 'setTokenFromStorage').mockResolvedValue(false)
+  const giveUpTokens = vi.spyOn(useAuth(), 'giveUpTokens').mockResolvedValue()
+  await press()
+  expect(prompts).toEqual([false, true, false, true])
+  expect(giveUpTokens).toHaveBeenCalledExactlyOnceWith({ endsSession: false })
+})
 
+it('takes the answer of a window that has been cut off, which seems closed at once', async () => {
+  const { frame } = fakeWindow()
+  const { page, authenticate } = await loginPage()
   void page.handleAuthenticationLauncher()
-  expect(openWindow).toHaveBeenCalledExactlyOnceWith('about:blank', expect.any(String), expect.any(String))
-  await settle()
-  expect(opened.goTo).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/connect/endsession?'))
+  Object.assign(frame, { closed: true })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(page.authenticating.value).toBe(true)
 
-  happen(opened)
-  await vi.advanceTimersByTimeAsync(5_000)
-  expect(opened.goTo).toHaveBeenCalledTimes(2)
-  expect(opened.goTo).toHaveBeenLastCalledWith(expect.stringContaining('/connect/authorize?'))
+  const [address] = vi.mocked(openWindow).mock.calls[0]
+  const state = new URL(address).searchParams.get('state') ?? ''
+  vi.useRealTimers()
+  expect(await signInChannel.offer({ code: 'c', state: 'another' })).toBe(false)
+  expect(await signInChannel.offer({ code: 'c', state })).toBe(true)
+  await vi.waitFor(() => expect(authenticate).toHaveBeenCalledTimes(1))
 })
 
 it('takes a phone’s answer from its own redirect address only, decoded once', async () => {
   const opened = fakeWindow()
-  const { page, authenticate } = await loginPage({ isDesktop: false })
+  const { page, authenticate } = await loginPage({ isPhone: true })
   void page.handleAuthenticationLauncher()
 
   opened.loadStart('https://sign-in.example/help?code=1&scope=s')
@@ -143,7 +161,15 @@ it.each<[string, (opened: FakeWindow) => void, string | false]>([
   ],
   ['a sign-in refused at the authorization server', ({ say }) => say({ error: 'access_denied' }), false],
   ['a closed in-app browser', ({ exit }) => exit(), false],
-  ['a closed pop-up', ({ frame }) => Object.assign(frame, { closed: true }), false],
+  [
+    'a closed pop-up',
+    ({ frame }) => {
+      Object.assign(frame.location, { href: 'https://sign-in.example/' })
+      vi.advanceTimersByTime(500)
+      Object.assign(frame, { closed: true })
+    },
+    false,
+  ],
   [
     'a failure of the authorization server',
     ({ say }) => say({ error: 'server_error' }),
@@ -159,8 +185,8 @@ it.each<[string, (opened: FakeWindow) => void, string | false]>([
 
   happen(opened)
   await vi.advanceTimersByTimeAsync(1_000)
-  expect(page.authenticating.value).toBe(false)
-  expect(page.cancelled.value).toBe(!words)
+  await vi.waitFor(() => expect(page.authenticating.value).toBe(false))
+  expect(page.notice.value).toBe(words ? '' : 'Sign in was cancelled.')
   if (words) expect(page.loginException.value).toContain(words)
 
   fakeWindow()
@@ -189,7 +215,7 @@ it('says at once that the window was blocked', async () => {
   expect(page.authenticating.value).toBe(false)
 })
 
-it('shows what the service says about a failed start-up, and signs in anew after a failed revocation', async () => {
+it('shows what the service says about a failed start-up, and signs in anew after it', async () => {
   const opened = fakeWindow()
   const { page, init, goOn } = await loginPage()
   init.mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'Closed for today.' } })
@@ -200,17 +226,17 @@ it('shows what the service says about a failed start-up, and signs in anew after
   expect(page.loginException.value).toBe('Closed for today.\nif you continue to have trouble, please contact support.')
   expect(goOn).not.toHaveBeenCalled()
 
-  const revoke = vi.spyOn(useAuth(), 'performLogoutRequests').mockRejectedValue(new Error('Away'))
+  const giveUpTokens = vi.spyOn(useAuth(), 'giveUpTokens').mockResolvedValue()
   void page.handleAuthenticationLauncher()
   await settle()
-  expect(revoke).toHaveBeenCalledTimes(1)
+  expect(giveUpTokens).toHaveBeenCalledTimes(1)
   expect(openWindow).toHaveBeenCalledTimes(2)
 })
 
 it('goes on with a stored sign-in without opening a window', async () => {
-  secrets.set('tokenInfoExpiresAt', String(Date.now() + 600_000))
+  secrets.set('tokenInfo', JSON.stringify(tokens))
   vi.spyOn(useAuth(), 'setTokenFromStorage').mockResolvedValue(true)
-  const { authenticate, goOn } = await loginPage({ isDesktop: false })
+  const { authenticate, goOn } = await loginPage({ isPhone: true })
   expect(goOn).toHaveBeenCalledTimes(1)
   expect(authenticate).not.toHaveBeenCalled()
   expect(openWindow).not.toHaveBeenCalled()
@@ -220,6 +246,6 @@ it('asks a phone’s last user at once when the stored sign-in has expired', asy
   secrets.set('tokenInfoExpiresAt', String(Date.now() - 60_000))
   localStorage.setItem('currentuser', 'jsmith')
   fakeWindow()
-  void loginPage({ isDesktop: false })
+  void loginPage({ isPhone: true })
   await vi.waitFor(() => expect(openWindow).toHaveBeenCalledTimes(1))
 })

@@ -1,39 +1,39 @@
 import { ref } from 'vue'
 import { AuthConfig } from '../../core/auth/AuthConfig'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
-import { hasUnendedSession } from '../../core/auth/endSession'
-import { signInRequest } from '../../core/auth/signInRequest'
+import { lastSession } from '../../core/auth/endSession'
+import type { SignInAnswer } from '../../core/auth/signInChannel'
+import { signInRequest, type SignInRequest } from '../../core/auth/signInRequest'
 import { CookieStorage } from '../../core/browser/storage'
 import { constants } from '../../core/constants'
 import { SecretStore } from '../../core/phone/secretStore'
+import { isPhoneShell } from '../../core/phone/shell'
 import { useAuth } from '../../core/stores/auth'
-import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
 import { completeSignIn, signInFailureText } from './completeSignIn'
-import { openSignInWindow, type SignInAnswer } from './signInWindow'
+import { openSignInWindow } from './signInWindow'
 
 /** The sign-in of the login page; `goOn` leads to the page that the person wanted. */
 export function useSignIn(goOn: () => Promise<unknown>) {
   const auth = useAuth()
-  const device = useDevice()
-  const platform = device.isDesktop ? 'browser' : 'device'
+  const platform = isPhoneShell() ? 'device' : 'browser'
 
   // Whoever was signed in here most likely still is. Everybody else gets the button at once.
   const authenticating = ref(Boolean(CookieStorage.get('currentuser')))
   const performingAuthenticationRequests = ref(false)
   const loginException = ref<string | false>(false)
-  const cancelled = ref(false)
+  /** What the page says beside the button, while nothing has gone wrong. */
+  const notice = ref('')
 
   /** While the page finds out whether somebody is signed in. */
   let beginning: Promise<void> | undefined
-  let address = ''
+  let request: SignInRequest | undefined
   let oldTokens: string | null = null
   let closeWindow = () => {}
 
   /** Works out beforehand what the button needs: a window that opens some time after the press is blocked. */
   async function prepare() {
-    const query = [...AuthConfig.getAuthQuery(platform), ...(await signInRequest.create())]
-    address = `${AuthHttpClient.getBaseUrl()}/connect/authorize?${query.join('&')}`
+    request = await signInRequest.create()
     oldTokens = await SecretStore.get('tokenInfo')
   }
 
@@ -43,21 +43,20 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function begin(failureReason?: string) {
     loginException.value = failureReason ?? false
-    if (await continueStoredSignIn()) return
     try {
+      if (await continueStoredSignIn()) return
       await prepare()
     } catch (failure) {
-      // A browser may refuse to store what the sign-in needs.
+      // Without a connection, the next press tries once more.
       showFailure(failure)
     }
     authenticating.value = false
-    if (!address) return
-    if (!device.isDesktop && CookieStorage.get('currentuser')) await launchAuthenticationWindow()
+    if (auth.hasExpired) notice.value = 'Your sign-in has ended. Please log in again.'
+    if (request && isPhoneShell() && CookieStorage.get('currentuser')) await launchAuthenticationWindow(request)
   }
 
   async function continueStoredSignIn() {
-    const expiresAt = Number(await SecretStore.get('tokenInfoExpiresAt'))
-    if (expiresAt <= Date.now()) return false
+    if (!(await SecretStore.get('tokenInfo'))) return false
     authenticating.value = true
     return (await auth.setTokenFromStorage()) && (await authenticate())
   }
@@ -65,43 +64,56 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   async function handleAuthenticationLauncher() {
     if (beginning) await beginning
     if (authenticating.value) return
-    if (!address) return beginAuthentication()
+    if (!request) return beginAuthentication()
     loginException.value = false
-    authenticating.value = true
-    if (!oldTokens && !hasUnendedSession()) return launchAuthenticationWindow()
-    if (device.isDesktop) return launchAuthenticationWindow(endLastSignIn)
-    await endLastSignIn()
-    await launchAuthenticationWindow()
+    await launchAuthenticationWindow(request)
   }
 
+  /** Of the person who is still signed in here, but whose sign-in could not be gone on with. */
   async function endLastSignIn() {
     // Other tokens than the ones found before are those of another tab, which has signed in since.
-    const areOurs = auth.isAuthenticated || (oldTokens && oldTokens === (await SecretStore.get('tokenInfo')))
-    // The device forgets the tokens even when the authorization server can't be told.
-    if (areOurs) await auth.performLogoutRequests(device.isDesktop).catch(console.error)
+    const areOurs = auth.isAuthenticated || oldTokens === (await SecretStore.get('tokenInfo'))
+    if (areOurs) await auth.giveUpTokens({ endsSession: false })
     useUser().clearUserData()
-    oldTokens = null
   }
 
-  async function launchAuthenticationWindow(endFirst?: typeof endLastSignIn) {
+  /** "prompt=login" asks who is there, whatever the authorization server remembers. */
+  function authorizationPage({ query }: SignInRequest) {
+    const parts = [...AuthConfig.getAuthQuery(platform), ...query, ...(lastSession.mayGoOn() ? ['prompt=login'] : [])]
+    return `${AuthHttpClient.getBaseUrl()}/connect/authorize?${parts.join('&')}`
+  }
+
+  async function launchAuthenticationWindow(asked: SignInRequest) {
     authenticating.value = true
-    cancelled.value = false
+    notice.value = ''
     CookieStorage.remove('currentuser')
     fetchScreens()
+    try {
+      asked.open()
+      if (oldTokens) lastSession.expectEnd()
+    } catch (failure) {
+      // A browser may refuse to store what the sign-in needs.
+      showFailure(failure)
+      authenticating.value = false
+      return
+    }
 
-    const signInWindow = openSignInWindow(address, endFirst)
+    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state)
     closeWindow = signInWindow.cancel
+    const ended = oldTokens && endLastSignIn()
     const { answer, problem } = await signInWindow.outcome
+    await ended
     if (answer?.code) {
       if (await authenticate(answer)) return
-      await prepare()
     } else if (problem) {
       loginException.value = problem
     } else if (answer && answer.error !== 'access_denied') {
       loginException.value = constants.Strings.Messages.Login.UNEXPECTED_ERROR
     } else {
-      cancelled.value = true
+      notice.value = 'Sign in was cancelled.'
     }
+    // An answer is good for one request.
+    await prepare()
     authenticating.value = false
   }
 
@@ -129,7 +141,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     authenticating,
     performingAuthenticationRequests,
     loginException,
-    cancelled,
+    notice,
     prepare,
     beginAuthentication,
     handleAuthenticationLauncher,

@@ -1,24 +1,19 @@
-import { takeEndSessionPage } from '../../core/auth/endSession'
 import { readAnswer } from '../../core/auth/parseUrl'
+import { type SignInAnswer, signInChannel } from '../../core/auth/signInChannel'
 import { windowFeatures } from '../../core/auth/windowFeatures'
-import { uuid4 } from '../../core/ids'
-import { openWindow, POPUPS_BLOCKED } from '../../core/phone/windows'
 import { deployment } from '../../core/deployment'
-import { useDevice } from '../../core/stores/device'
+import { uuid4 } from '../../core/ids'
+import { isPhoneShell } from '../../core/phone/shell'
+import { openWindow, POPUPS_BLOCKED } from '../../core/phone/windows'
 
 /** How long the person may take, in milliseconds. */
 const TIME_OUT = 120_000
-/** How long the end of the last session may take to come back to us, in milliseconds. */
-const SIGN_OUT_PATIENCE = 5_000
 /** How often a browser's window is asked whether it is still there: it doesn't tell by itself. */
 const CLOSED_CHECK = 500
 
 const supportEnding = '\nif you continue to have trouble, please contact support.'
 
 export const withSupportEnding = (text: string) => text + supportEnding
-
-/** The query with which the authorization server sends the person back: a code, or the reason why there is none. */
-export type SignInAnswer = Record<string, string>
 
 /** How a sign-in window ended: with an answer, with a problem in words, or with neither when the person left. */
 export interface SignInOutcome {
@@ -35,16 +30,21 @@ function answerIn(address: string): SignInAnswer | undefined {
 const isAnswer = (answer: unknown): answer is SignInAnswer =>
   typeof answer === 'object' && answer !== null && ('code' in answer || 'error' in answer)
 
-/**
- * Opens the authorization page and waits for what comes of it. A browser allows one window for one press, so the same
- * one ends the last session before: the authorization page follows when the window is back on our "/sign-out" page.
- */
-export function openSignInWindow(address: string, endLastSignIn?: () => Promise<void>) {
+/** Whether the window shows a page of the authorization server, which it keeps to itself. */
+function hasArrived({ location }: Window) {
+  try {
+    return location.href !== 'about:blank'
+  } catch {
+    return true
+  }
+}
+
+/** Opens the authorization page, and waits for what comes of the request with that state. */
+export function openSignInWindow(address: string, state: string) {
   let cancel = () => {}
 
   const outcome = new Promise<SignInOutcome>((resolve) => {
-    const firstPage = endLastSignIn ? 'about:blank' : address
-    const signInWindow = openWindow(firstPage, useDevice().isDesktop ? uuid4() : '_blank', windowFeatures())
+    const signInWindow = openWindow(address, isPhoneShell() ? '_blank' : uuid4(), windowFeatures())
     if (!signInWindow) {
       resolve({ problem: POPUPS_BLOCKED })
       return
@@ -55,8 +55,8 @@ export function openSignInWindow(address: string, endLastSignIn?: () => Promise<
       if (!isOpen) return
       isOpen = false
       clearTimeout(timeOut)
-      clearTimeout(signOutTimeOut)
       clearInterval(closedCheck)
+      stopWaiting()
       window.removeEventListener('message', handleMessage)
       signInWindow.close()
       resolve(outcome)
@@ -66,25 +66,11 @@ export function openSignInWindow(address: string, endLastSignIn?: () => Promise<
     function handleMessage({ source, origin, data }: MessageEvent) {
       if (!source || source !== signInWindow?.window) return
       const isOwn = origin === location.origin
-      if (data?.action === 'signed-out' && isOwn) showSignInPage()
-      else if (data?.action === 'login-cancel' && (isOwn || origin === new URL(address).origin)) cancel()
+      if (data?.action === 'login-cancel' && (isOwn || origin === new URL(address).origin)) cancel()
       else if (isOwn && isAnswer(data)) end({ answer: data })
     }
     window.addEventListener('message', handleMessage)
-
-    let signOutTimeOut: ReturnType<typeof setTimeout> | undefined
-    const show = (page: string) => signInWindow.window?.location.replace(page)
-    function showSignInPage() {
-      clearTimeout(signOutTimeOut)
-      show(address)
-    }
-    void endLastSignIn?.().then(() => {
-      if (!isOpen) return
-      const endSessionPage = takeEndSessionPage()
-      if (!endSessionPage) return showSignInPage()
-      show(endSessionPage)
-      signOutTimeOut = setTimeout(showSignInPage, SIGN_OUT_PATIENCE)
-    })
+    const stopWaiting = signInChannel.await(state, (answer) => end({ answer }))
 
     signInWindow.onLoadStart((loading) => {
       const answer = answerIn(loading)
@@ -93,11 +79,17 @@ export function openSignInWindow(address: string, endLastSignIn?: () => Promise<
     signInWindow.onLoadError((message) => end({ problem: withSupportEnding(message.replace(/\.?$/, '.')) }))
     signInWindow.onExit(cancel)
 
+    // Some authorization servers cut their window off. It then seems closed as soon as their page shows, while the
+    // person types the password there: only they can say that they have given up.
+    let wasSeen = false
     // The answer of a window that has closed itself may still be on its way: it gets until the next look.
     let wasClosed = false
     const closedCheck = setInterval(() => {
+      const { window: frame } = signInWindow
+      if (!frame) return
       if (wasClosed) cancel()
-      wasClosed = Boolean(signInWindow.window?.closed)
+      wasClosed = frame.closed && wasSeen
+      wasSeen ||= !frame.closed && hasArrived(frame)
     }, CLOSED_CHECK)
     const timeOut = setTimeout(() => end({ problem: 'Login timed out. Please try again.' }), TIME_OUT)
   })
