@@ -44,7 +44,7 @@ it('sends one message to the given person, whose text then stays as it was sent'
   expect(page.findAll('input, textarea').every((field) => 'disabled' in field.attributes())).toBe(true)
 
   await send()
-  expect(sent()).toHaveLength(4)
+  expect(sent()).toHaveLength(2)
 })
 
 it.each([
