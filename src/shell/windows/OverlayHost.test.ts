@@ -107,6 +107,30 @@ it('stays open until what it holds agrees to go', async () => {
   expect(names()).not.toContain('kept')
 })
 
+it.each([
+  ['phone', true],
+  ['desktop', false],
+])('closes only the window in front with Escape, and asks it first, on a %s', async (_device, isMobile) => {
+  const { dashboards } = await open(isMobile)
+  if (isMobile) for (const name of ['kept', 'gone']) await dashboards.addFloatToCurrentDashboard({ name })
+  await settle()
+  const pressEscape = () => {
+    const key = { key: 'Escape', keyCode: 27, bubbles: true }
+    const place = [...document.querySelectorAll('.window')].at(-1)
+    for (const type of ['keydown', 'keyup']) place?.dispatchEvent(new KeyboardEvent(type, key))
+    return settle()
+  }
+  for (const [agrees, remaining] of [
+    [true, 1],
+    [false, 1],
+    [true, 0],
+  ] as const) {
+    mayClose = agrees
+    await pressEscape()
+    expect(dashboards.floats).toHaveLength(remaining)
+  }
+})
+
 it('keeps the keyboard out of the windows while the menu covers them', async () => {
   const { host } = await open(false, { inert: true })
   expect(windowNamed('Kept')?.inert).toBe(true)
