@@ -22,14 +22,13 @@ async function signInWithDashboards(page: Page, signIn: () => Promise<void>) {
   return { setting, authorization, value: JSON.parse(setting?.value ?? 'null') }
 }
 
-test('the dashboards that a desktop keeps survive the use of a phone', async ({ page, client, isMobile }) => {
-  test.skip(!isMobile, 'About phones.')
+test('windows that are kept for elsewhere neither open here nor change', async ({ page, client }) => {
   await page.goto('/')
   const { setting, authorization } = await signInWithDashboards(page, () => client.signIn('Alice'))
   await openProfile(page, 'Alice Novak')
   await page.keyboard.press('Escape')
 
-  // From a desktop, meanwhile.
+  // From elsewhere, meanwhile.
   const status = await page.evaluate(
     async ({ setting, authorization, value }) => {
       const url = `${localStorage.ApiBaseUrl}/settings/settings/${setting?.settingId}/update`
@@ -55,6 +54,8 @@ test('the dashboards that a desktop keeps survive the use of a phone', async ({ 
   await openProfile(page, 'Alice Novak')
   await client.signOut()
   expect((await signInWithDashboards(page, () => client.signIn('Alice'))).value).toEqual(boards)
+  await openProfile(page, 'Alice Novak')
+  await expect(page.getByRole('dialog', { name: 'Late Work' })).toHaveCount(0)
 })
 
 for (const end of ['signing out', 'the end of the session']) {

@@ -9,7 +9,7 @@ import TimeclockMenu from './TimeclockMenu.vue'
 
 const body = new DOMWrapper(document.body)
 const timer = () => body.find('[role=timer]').text()
-const row = (text: string) => body.findAll('.q-item').filter((item) => item.text() === text)[0]
+const row = (text: string) => body.findAll('.q-item, .q-btn').filter((item) => item.text() === text)[0]
 
 /** Clocked into training since so many seconds. */
 const segment = (seconds: number) => ({
@@ -57,6 +57,15 @@ it.each([
   expect(timer()).toBe(later)
 })
 
+it('marks what is running, which a tap does not begin anew', async () => {
+  const clockIn = vi.spyOn(ApiService, 'clockInIndirectLabor')
+  useTimeClock().currentTimeSegment = segment(60)
+  await open()
+  await row('L20 - Training').trigger('click')
+  expect(row('L20 - Training').attributes('aria-current')).toBe('true')
+  expect(clockIn).not.toHaveBeenCalled()
+})
+
 it('clocks in once, however often it is asked while that is on its way', async () => {
   const clockIn = vi.spyOn(ApiService, 'clockInIndirectLabor')
   let arrive = () => {}
@@ -82,7 +91,7 @@ it('says so when clocking out fails, and lets the person try again', async () =>
   const menu = await open()
   await row('Clock Out').trigger('click')
   await flushPromises()
-  expect(toasts).toMatchObject([{ type: 'error', text: expect.stringContaining('An unexpected error') }])
+  expect(toasts).toMatchObject([{ type: 'error', text: 'away' }])
 
   clockOut.mockResolvedValue(answer({ ...segment(60), endTime: new Date() }))
   await menu.setProps({ modelValue: true })

@@ -1,10 +1,9 @@
+import { closeTopLayer, hasLayers } from '../browser/layers'
+
 declare global {
   interface Window {
     /** Set up by the phone shell before any script of the page runs. */
     Capacitor?: { isNativePlatform?: () => boolean }
-  }
-  interface Navigator {
-    app?: { exitApp: () => void }
   }
 }
 
@@ -52,17 +51,12 @@ export async function prepareDevice({ isPhone, isAndroid }: { isPhone: boolean; 
 }
 
 /**
- * Android's back button, once no dialog or drawer is open that it would close. Quasar sees to those, and calls
- * `exitApp` when there are none (`backButtonExit: '*'`).
+ * Android's back button closes what lies on top; `handler` says what it does on the page itself. Quasar's own handling
+ * of it is off: that closes windows without asking them, and knows no menus.
  */
-export function onBackButton(handler: () => void) {
-  navigator.app = { exitApp: () => (document.querySelector('.q-menu') ? pressEscape() : handler()) }
-}
-
-/** Quasar closes the menu on top with this key, but not with the back button. */
-function pressEscape() {
-  const key = { key: 'Escape', keyCode: 27, bubbles: true }
-  for (const type of ['keydown', 'keyup']) document.body.dispatchEvent(new KeyboardEvent(type, key))
+export async function onBackButton(handler: () => void) {
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', () => (hasLayers() ? closeTopLayer() : handler()))
 }
 
 export async function exitApp() {

@@ -50,33 +50,37 @@ it('loads the cards anew and keeps those that cannot be had', async () => {
 
   const [board] = dashboards.dashboards
   expect(board.cards).toMatchObject([{ name: 'costs', x: 0, y: 0, w: 3, h: 4, title: 'My costs', container }])
-  expect(board.floats).toMatchObject([{ name: 'assets', x: 9, y: 9, w: 300, h: 200, title: 'The assets' }])
 
   const [card] = board.cards
   dashboards.updateCurrentDashboardCardParameters({ ...card, parameters: { contentId: 4, dataItem: { assetId: 4 } } })
-  dashboards.removeFloatFromDashboard(board.floats[0])
   await vi.advanceTimersByTimeAsync(1000)
   const [saved] = storedValues().dashboards
   expect(saved).toEqual({
     default: true,
     name: 'Default',
     cards: [stored[0].cards[1], { ...card, container: undefined, parameters: { contentId: 4 } }],
-    floats: [],
+    floats: stored[0].floats,
   })
   expect(JSON.stringify(saved)).not.toMatch(/container|dataItem/)
 })
 
-it('stores nothing that a phone opens: a desktop may have changed the boards since', async () => {
+it.each([
+  ['phone', true],
+  ['desktop', false],
+])('shows only what was opened here, and stores nothing of it, on a %s', async (_device, isMobile) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const { update } = signInWithSettings({ dashboards: stored })
   const dashboards = useDashboards()
-  await dashboards.fetchDashboards(true)
-  expect(ApiService.fetchCard).not.toHaveBeenCalled()
-  expect(dashboards.activeDashboard).toMatchObject({ cards: [], floats: [] })
+  await dashboards.fetchDashboards(isMobile)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(dashboards.floats).toEqual([])
 
   await dashboards.addFloatToCurrentDashboard({ name: 'assets', w: 300, h: 200 })
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(dashboards.activeFloat).toMatchObject({ name: 'assets', title: 'The assets' })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(dashboards.activeFloat).toMatchObject({ name: 'assets', title: 'The assets', w: 300, h: 200 })
+  dashboards.placeFloat(dashboards.floats[0], { x: 20, y: 20 })
   dashboards.removeFloatFromDashboard(dashboards.activeFloat)
+  expect(dashboards.floats).toEqual([])
   await vi.advanceTimersByTimeAsync(1000)
   expect(update).not.toHaveBeenCalled()
 })

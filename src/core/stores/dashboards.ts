@@ -8,6 +8,7 @@ import { deepCopy } from '../values'
 import type { CardDefinition } from '../views'
 import { useAuth } from './auth'
 import { useCards } from './cards'
+import { useUser } from './user'
 
 /** What is kept of a card on a dashboard; the rest comes from the card's definition each time. */
 export interface StoredCard {
@@ -26,18 +27,15 @@ export interface DashboardCard extends StoredCard {
   container?: CardDefinition['container']
 }
 
-interface BoardContent<Card> {
-  /** Placed on the board's grid. */
-  cards: Card[]
-  /** Shown in windows over the board. */
-  floats: Card[]
-}
-
-export interface Dashboard extends BoardContent<DashboardCard> {
+export interface Dashboard {
   name: string
   default?: boolean
-  /** Stored entries that are not shown: all where no board shows, and those whose definition can't be had. */
-  unloaded?: BoardContent<StoredCard>
+  /** Placed on the board's grid. */
+  cards: DashboardCard[]
+  /** Stored cards that are not shown: all where no board shows, and those whose definition can't be had. */
+  unloaded?: StoredCard[]
+  /** The windows that the service's other client shows over the board. They are kept as they are. */
+  floats: StoredCard[]
 }
 
 interface StoredPlace {
@@ -45,13 +43,14 @@ interface StoredPlace {
   dashboardIndex: number
 }
 
-type Place = keyof BoardContent<StoredCard>
-type StoredDashboard = Pick<Dashboard, 'name' | 'default'> & Partial<BoardContent<StoredCard>>
+type StoredDashboard = Pick<Dashboard, 'name' | 'default'> & { cards?: StoredCard[]; floats?: StoredCard[] }
 
 export const useDashboards = defineStore('dashboards', () => {
   const status = ref<'loading' | 'success'>('loading')
   const dashboards = ref<Dashboard[]>([])
   const activeDashboardName = ref<string | null>(null)
+  /** Shown in windows over the page: what the person has opened since it was loaded. It is never stored. */
+  const floats = ref<DashboardCard[]>([])
   const activeFloatId = ref<string | null>(null)
   // These two wait for a screen that draws the boards.
   const isEditable = ref(false)
@@ -66,7 +65,7 @@ export const useDashboards = defineStore('dashboards', () => {
 
   const dashboard = (index: number) => dashboards.value[index]
   const activeDashboard = computed(() => dashboards.value.find(({ name }) => name === activeDashboardName.value))
-  const activeFloat = computed(() => activeDashboard.value?.floats.find(({ i }) => i === activeFloatId.value))
+  const activeFloat = computed(() => floats.value.find(({ i }) => i === activeFloatId.value))
 
   /** Where no board shows, as on phones, their cards are not fetched. */
   async function fetchDashboards(withoutCards: boolean) {
@@ -80,17 +79,18 @@ export const useDashboards = defineStore('dashboards', () => {
     dashboards.value = stored.map((board) => ({
       ...board,
       cards: [],
-      floats: [],
-      unloaded: { cards: board.cards ?? [], floats: board.floats ?? [] },
+      unloaded: board.cards ?? [],
+      floats: board.floats ?? [],
     }))
     activeDashboardName.value = dashboards.value[0].name
     status.value = 'success'
-    if (!withoutCards) dashboards.value.forEach(loadContent)
+    if (!withoutCards) dashboards.value.forEach(loadCards)
   }
 
   function reset() {
     dashboards.value = []
     activeDashboardName.value = null
+    floats.value = []
     isEditable.value = false
     cardDefinitions.value = []
   }
@@ -99,21 +99,17 @@ export const useDashboards = defineStore('dashboards', () => {
     if (await setting.create(null)) addNewDashboard(getDefaultDashboard())
   }
 
-  function loadContent({ unloaded }: Dashboard, dashboardIndex: number) {
-    unloaded?.cards.forEach((card) => void addCardToDashboard({ card, dashboardIndex }))
-    unloaded?.floats.forEach((card) => void addFloatToDashboard({ card, dashboardIndex }))
+  function loadCards({ unloaded }: Dashboard, dashboardIndex: number) {
+    unloaded?.forEach((card) => void addCardToDashboard({ card, dashboardIndex }))
   }
 
-  const addCardToDashboard = (stored: StoredPlace) => loadCard('cards', stored)
-  const addFloatToDashboard = (stored: StoredPlace) => loadCard('floats', stored)
-
-  async function loadCard(place: Place, { card, dashboardIndex }: StoredPlace) {
+  async function addCardToDashboard({ card, dashboardIndex }: StoredPlace) {
     // Held on to: the boards may be others, or in another order, when the definition arrives.
     const board = dashboards.value[dashboardIndex]
     try {
       const definition = await useCards().fetchCard(card.name)
-      board[place].push(placedCard(place, card, definition))
-      if (board.unloaded) board.unloaded[place] = board.unloaded[place].filter((other) => other !== card)
+      board.cards.push(placedCard(card, definition))
+      board.unloaded = board.unloaded?.filter((other) => other !== card)
     } catch (error) {
       console.error(`Unable to load the card ${card.name} of a dashboard`, error)
     }
@@ -141,54 +137,52 @@ export const useDashboards = defineStore('dashboards', () => {
   }
 
   async function addCardToCurrentDashboard(card: StoredCard) {
-    await addToCurrentDashboard('cards', card)
-  }
-
-  async function addFloatToCurrentDashboard(float: StoredCard) {
-    const i = await addToCurrentDashboard('floats', float)
-    // Its window has to be there before it can come to the front.
-    if (i) setTimeout(() => setActiveFloatId(i))
-  }
-
-  async function addToCurrentDashboard(place: Place, wanted: StoredCard) {
     const board = activeDashboard.value
     if (!board) throw new Error('There is no dashboard that could hold the card')
-    const definition = await useCards().fetchCard(wanted.name)
+    const definition = await useCards().fetchCard(card.name)
     // The person may have signed out meanwhile.
     if (!dashboards.value.includes(board)) return
-
-    const card = placedCard(place, wanted, definition)
-    board[place].push(card)
+    board.cards.push(placedCard(card, definition))
     saveCards()
-    return card.i
   }
 
-  const removeCardFromDashboard = (card: DashboardCard) => removeFromDashboard('cards', card)
-  /** Screens pass the float that hosts them; on a page of their own they have none. */
-  const removeFloatFromDashboard = (float?: DashboardCard | null) => removeFromDashboard('floats', float)
-
-  function removeFromDashboard(place: Place, card?: DashboardCard | null) {
+  function removeCardFromDashboard(card: DashboardCard) {
     const board = activeDashboard.value
-    if (!board || !card) return
-    board[place] = board[place].filter(({ i }) => i !== card.i)
+    if (!board) return
+    board.cards = board.cards.filter(({ i }) => i !== card.i)
     saveCards()
   }
 
-  const updateCurrentDashboardCardParameters = ({ i, parameters }: DashboardCard) =>
-    changeCard(i, { parameters: deepCopy(parameters) })
+  async function addFloatToCurrentDashboard(wanted: StoredCard) {
+    const opener = useUser().data?.personId
+    const definition = await useCards().fetchCard(wanted.name)
+    if (useUser().data?.personId !== opener) return
+    const float = shownCard(wanted, definition)
+    floats.value.push(float)
+    // Its window has to be there before it can come to the front.
+    setTimeout(() => setActiveFloatId(float.i))
+  }
+
+  /** Screens pass the float that hosts them; on a page of their own they have none. */
+  function removeFloatFromDashboard(float?: DashboardCard | null) {
+    floats.value = floats.value.filter(({ i }) => i !== float?.i)
+  }
+
+  function updateCurrentDashboardCardParameters({ i, parameters }: DashboardCard) {
+    const isHeld = (card: DashboardCard) => card.i === i
+    const card = activeDashboard.value?.cards.find(isHeld)
+    const held = card ?? floats.value.find(isHeld)
+    if (held) held.parameters = deepCopy(parameters)
+    if (card) saveCards()
+  }
 
   /** Keeps where the person has put the float's window. */
-  const placeFloat = ({ i }: DashboardCard, place: Pick<StoredCard, 'x' | 'y' | 'w' | 'h'>) => changeCard(i, place)
-
-  function changeCard(i: string, changes: Partial<StoredCard>) {
-    const board = activeDashboard.value
-    const card = board && [...board.cards, ...board.floats].find((held) => held.i === i)
-    if (!card) return
-    Object.assign(card, changes)
-    saveCards()
+  function placeFloat({ i }: DashboardCard, place: Pick<StoredCard, 'x' | 'y' | 'w' | 'h'>) {
+    const float = floats.value.find((held) => held.i === i)
+    if (float) Object.assign(float, place)
   }
 
-  /** Where no board shows, what is opened is for now only: a desktop may have changed the boards since they were read. */
+  /** Where no board shows, its cards are not changed either: a desktop may have done that since they were read. */
   function saveCards() {
     if (showsBoards) updateDashboardSettings()
   }
@@ -197,8 +191,7 @@ export const useDashboards = defineStore('dashboards', () => {
     saveDashboardSettings(
       dashboards.value.map(({ unloaded, ...board }) => ({
         ...board,
-        cards: [...(unloaded?.cards ?? []), ...board.cards].map(withoutContent),
-        floats: [...(unloaded?.floats ?? []), ...board.floats].map(withoutContent),
+        cards: [...(unloaded ?? []), ...board.cards].map(withoutContent),
       })),
     )
   }
@@ -214,6 +207,7 @@ export const useDashboards = defineStore('dashboards', () => {
     status,
     dashboards,
     activeDashboardName,
+    floats,
     activeFloatId,
     isEditable,
     cardDefinitions,
@@ -231,7 +225,6 @@ export const useDashboards = defineStore('dashboards', () => {
     addCardToCurrentDashboard,
     addFloatToCurrentDashboard,
     addCardToDashboard,
-    addFloatToDashboard,
     removeCardFromDashboard,
     removeFloatFromDashboard,
     updateCurrentDashboardCardParameters,
@@ -244,13 +237,20 @@ export const useDashboards = defineStore('dashboards', () => {
 
 const getDefaultDashboard = (): Dashboard => ({ default: true, name: 'Default', cards: [], floats: [] })
 
-function placedCard(place: Place, wanted: StoredCard, definition: CardDefinition): DashboardCard {
-  const { x, y, w, h, title, parameters } = wanted
-  const size =
-    place === 'floats'
-      ? { x, y, w, h }
-      : { x: x ?? definition.x ?? 0, y: y ?? definition.y ?? 0, w: w ?? definition.w ?? 3, h: h ?? definition.h ?? 2 }
-  return { ...definition, ...size, title: title || definition.title, parameters: parameters ?? null, i: uuid4() }
+function placedCard(wanted: StoredCard, definition: CardDefinition) {
+  const place = {
+    x: wanted.x ?? definition.x ?? 0,
+    y: wanted.y ?? definition.y ?? 0,
+    w: wanted.w ?? definition.w ?? 3,
+    h: wanted.h ?? definition.h ?? 2,
+  }
+  return shownCard({ ...wanted, ...place }, definition)
+}
+
+/** The place on a board that the definition names says nothing about a window. */
+function shownCard({ x, y, w, h, title, parameters }: StoredCard, definition: CardDefinition): DashboardCard {
+  const wanted = { x, y, w, h, title: title || definition.title, parameters: parameters ?? null }
+  return { ...definition, ...wanted, i: uuid4() }
 }
 
 /** Records and layouts are fetched anew; JSON leaves out what is undefined. */

@@ -122,6 +122,16 @@ it('takes what the clock answers at once', async () => {
   expect(useTimeClock().clockedIn).toBe(false)
 })
 
+it.each([null, {}, { ...running, endTime: new Date() }])(
+  'refuses %o as the answer to clocking in, and reads what holds',
+  async (data) => {
+    vi.spyOn(ApiService, 'clockInIndirectLabor').mockResolvedValue(answer(data))
+    await expect(useTimeClock().clockInOut(3)).rejects.toThrow('not confirmed')
+    await vi.advanceTimersByTimeAsync(0)
+    expect(useTimeClock().clockedIn).toBe(true)
+  },
+)
+
 it.each([
   ['Enabled', true],
   ['enabled', false],

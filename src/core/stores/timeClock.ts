@@ -32,6 +32,9 @@ export interface TimeSegment {
   workDescription?: string | null
 }
 
+const UNCONFIRMED =
+  'The service has not confirmed that you are clocked in. Please look at the clock before you try again.'
+
 const byCode = { orderBy: [{ field: 'code', dir: 'asc' }] }
 
 export const useTimeClock = defineStore('timeClock', () => {
@@ -84,12 +87,13 @@ export const useTimeClock = defineStore('timeClock', () => {
 
   async function fetchLatestTimeSegment(stopped?: AbortSignal) {
     const held = currentTimeSegment.value
+    const personId = useUser().data?.personId
     const { data } = await ApiService.fetchItemList<TimeSegment[]>('personnel', 'timesegments', {
       amount: 1,
       page: 1,
       filter: {
         filters: [
-          { field: 'timeManager.personId', operator: 'eq', value: useUser().data?.personId },
+          { field: 'timeManager.personId', operator: 'eq', value: personId },
           { field: 'endTime', operator: 'isnull' },
         ],
       },
@@ -103,7 +107,8 @@ export const useTimeClock = defineStore('timeClock', () => {
       segment.task = task.data
     }
     // An answer from before the person clocked in or out would undo that on the screen.
-    if (!stopped?.aborted && currentTimeSegment.value === held) currentTimeSegment.value = segment ?? null
+    const isNews = !stopped?.aborted && currentTimeSegment.value === held
+    if (isNews && isSignedIn(personId)) currentTimeSegment.value = segment ?? null
   }
 
   async function fetchLaborActivities() {
@@ -116,21 +121,32 @@ export const useTimeClock = defineStore('timeClock', () => {
     workAccomplishedCodes.value = data
   }
 
+  /** Somebody else may have signed in while the service was thinking. */
+  const isSignedIn = (personId?: number) => useUser().data?.personId === personId
+
   /** Clocking out of a task may leave the person clocked into something else: what the service answers counts. */
-  async function stamp(request: Promise<{ data: TimeSegment }>) {
+  async function stamp(request: Promise<{ data: TimeSegment | null }>, isClockingIn: boolean) {
     const personId = useUser().data?.personId
-    const { data } = await request
-    // Somebody else may have signed in meanwhile.
-    if (personId === useUser().data?.personId) currentTimeSegment.value = data
-    return data
+    try {
+      const { data } = await request
+      if (isClockingIn && data?.endTime !== null) throw new Error(UNCONFIRMED)
+      if (isSignedIn(personId)) currentTimeSegment.value = data
+      return data
+    } catch (failure) {
+      // It may have been stored all the same, and the toolbar is where people look.
+      if (isSignedIn(personId)) fetchLatestTimeSegment().catch(console.error)
+      throw failure
+    }
   }
 
-  const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId))
-  const clockOutTask = () => stamp(ApiService.clockOutTask())
+  const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)
+  const clockOutTask = () => stamp(ApiService.clockOutTask(), false)
 
   /** Into the labour activity, or out when there is none. */
   const clockInOut = (laborActivityId: number | null) =>
-    stamp(laborActivityId === null ? ApiService.clockOut() : ApiService.clockInIndirectLabor(laborActivityId))
+    laborActivityId === null
+      ? stamp(ApiService.clockOut(), false)
+      : stamp(ApiService.clockInIndirectLabor(laborActivityId), true)
 
   /** Without the setting everybody may clock in by hand. */
   function fetchClockInEnabled() {

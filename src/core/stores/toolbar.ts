@@ -10,6 +10,8 @@ export interface ToolbarActionButton {
   color?: string
   /** What the colour says, for people who can't see it. */
   status?: string
+  /** Since when it has been so; the button counts the hours and minutes. */
+  since?: Date
   /** `value` names the field of the page that holds the number. */
   badge?: { value: string; isDot?: boolean }
 }

@@ -50,7 +50,8 @@ it('follows what people change in their own record', async () => {
   expect(read).toHaveBeenCalledExactlyOnceWith('personnel', 'personnel', 5)
 })
 
-it('does not bring back a person who left before the answer came', async () => {
+it('does not bring back a person who left before the answer came, nor what they may do', async () => {
+  useSecurity().setUserPermissions(account('ana').data.permissions)
   let arrive = () => {}
   vi.spyOn(ApiService, 'get').mockReturnValue(new Promise((resolve) => (arrive = () => resolve(account('ana')))))
   const fetching = useUser().fetchUser()

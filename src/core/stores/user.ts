@@ -65,6 +65,8 @@ export const useUser = defineStore('user', () => {
     status.value = 'waiting'
     username.value = null
     data.value = {}
+    // The login page, too, offers only what people may use.
+    useSecurity().setUserPermissions([])
   }
   useAuth().afterSignOut(clearUserData)
 

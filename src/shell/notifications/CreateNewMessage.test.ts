@@ -21,8 +21,8 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'createItem').mockImplementation(async () => answer({ notificationMessageId: ++key }))
 })
 
-async function open(parameters: object, permissions = [choosesRecipient]) {
-  useSecurity().setUserPermissions(permissions)
+async function open(parameters: object) {
+  useSecurity().setUserPermissions([choosesRecipient])
   const page = mount(CreateNewMessage, { props: { view: {}, parameters } })
   await flushPromises()
   const press = () => page.get('.row.justify-end button').trigger('click')
@@ -44,19 +44,26 @@ it('sends one message to the given person, whose text then stays as it was sent'
   expect(page.findAll('input, textarea').every((field) => 'disabled' in field.attributes())).toBe(true)
 
   await send()
-  expect(sent()).toHaveLength(4)
+  expect(sent()).toHaveLength(2)
 })
 
 it.each([
-  ['nobody to write to', hello, []],
-  ['a recipient that is no key', { ...hello, contentId: '9/delete' }, [choosesRecipient]],
-  ['texts that are none', { contentId: 9, title: ['Hello'], message: { toString: 1 } }, [choosesRecipient]],
-  ['no parameters', {}, [choosesRecipient]],
-])('sends nothing with %s', async (_case, parameters, permissions) => {
-  const { send } = await open(parameters, permissions)
+  ['a recipient that is no key', { ...hello, contentId: '9/delete' }],
+  ['texts that are none', { contentId: 9, title: ['Hello'], message: { toString: 1 } }],
+  ['no parameters', {}],
+])('sends nothing with %s', async (_case, parameters) => {
+  const { send } = await open(parameters)
   await send()
   expect(said()).toEqual(['Please fix all issues before sending.'])
   expect(sent()).toEqual([])
+})
+
+it('asks nobody for a text that has no recipient', async () => {
+  useSecurity().setUserPermissions([])
+  const page = mount(CreateNewMessage, { props: { view: {}, parameters: hello } })
+  await flushPromises()
+  expect(page.text()).toContain('answer one of their messages')
+  expect(page.find('textarea, button').exists()).toBe(false)
 })
 
 it('delivers the stored message after a failure, unless its text has changed', async () => {

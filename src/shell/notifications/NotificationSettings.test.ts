@@ -85,17 +85,31 @@ it.each([
   expect(card.find('[role=switch]').exists()).toBe(false)
 })
 
-it.each([
-  { refusal: 1, stands: ['false', 'true', 'true', 'false'] },
-  { refusal: 'reload', stands: ['true', 'true', 'true', 'false'] },
-])('stays open with what holds when the service refuses: $refusal', async ({ refusal, stands }) => {
+it('keeps the choice that the service has refused, until it is stored', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  refused = refusal
+  refused = 1
   const card = await saveWith([subscription(2, me)], 0, 2)
+  const save = () => card.findAll('button').at(-1)
+  expect(toasts.map(({ text }) => text)).toEqual(['Not saved: Created. Please try again.'])
+  expect(card.findAll('[role=switch]').map((kind) => kind.attributes('aria-checked'))).toEqual([
+    'true',
+    'true',
+    'true',
+    'false',
+  ])
 
-  expect(toasts.map(({ type }) => type)).toEqual(['error'])
-  expect(card.findAll('[role=switch]').map((kind) => kind.attributes('aria-checked'))).toEqual(stands)
-  expect(card.find('[inert]').exists()).toBe(false)
+  refused = 'reload'
+  sent = []
+  await save()?.trigger('click')
+  await flushPromises()
+  expect(sent).toEqual([1, 'join 1'])
+  expect(toasts.at(-1)?.text).toBe('Subscription preferences saved')
+})
+
+it('has nothing to save until a switch differs from what is stored', async () => {
+  const card = await saveWith([subscription(2, me)], 0, 0)
+  expect(card.findAll('button').at(-1)?.attributes()).toHaveProperty('disabled')
+  expect(toasts).toEqual([])
 })
 
 it('reads what start-up could not read', async () => {

@@ -8,7 +8,6 @@ import { registerComponents } from '../../core/registry'
 import { useCards } from '../../core/stores/cards'
 import { useDashboards } from '../../core/stores/dashboards'
 import { useDevice } from '../../core/stores/device'
-import { signInWithSettings, storedValues } from '../../core/userSetting.fixture'
 import OverlayHost from './OverlayHost.vue'
 
 vi.mock('../../core/phone/windows')
@@ -24,16 +23,8 @@ const Question = defineComponent({
   },
 })
 
-const boards = [
-  {
-    name: 'Default',
-    cards: [{ name: 'costs' }],
-    floats: [
-      { name: 'kept', title: 'Kept', x: 5000, y: 40, w: 500, h: 450, parameters: { contentId: 1 } },
-      { name: 'gone', title: 'Gone', x: 0, y: 0 },
-    ],
-  },
-]
+const kept = { name: 'kept', title: 'Kept', x: 5000, y: 40, w: 500, h: 450, parameters: { contentId: 1 } }
+const gone = { name: 'gone', title: 'Gone', x: 0, y: 0 }
 
 const settle = async () => {
   await vi.runAllTimersAsync()
@@ -45,13 +36,13 @@ const shown = () => [...document.querySelectorAll('.answer')].map(({ textContent
 const press = (name: string, button: string) =>
   windowNamed(name)?.querySelector<HTMLElement>(`[title=${button}]`)?.click()
 
-async function open(isMobile: boolean) {
+async function open(isMobile: boolean, props = {}) {
   Object.assign(useDevice(), { isMobile, isDesktop: !isMobile })
   const dashboards = useDashboards()
-  await dashboards.fetchDashboards(isMobile)
-  mount(OverlayHost, { attachTo: document.body })
+  const host = mount(OverlayHost, { attachTo: document.body, props })
+  for (const float of isMobile ? [] : [kept, gone]) await dashboards.addFloatToCurrentDashboard(float)
   await settle()
-  return dashboards
+  return { host, dashboards }
 }
 
 beforeEach(() => {
@@ -62,13 +53,10 @@ beforeEach(() => {
     const view = { name: name === 'gone' ? 'Unknown' : 'Question' }
     return { name, title: name, container: { rows: [{ columns: [{ view }] }] } }
   })
-  signInWithSettings({ dashboards: boards })
 })
 
-it('fills a phone with what was opened now, and leaves the boards as they are', async () => {
-  const dashboards = await open(true)
-  expect(shown()).toEqual([])
-
+it('fills a phone with what was opened last', async () => {
+  const { dashboards } = await open(true)
   await dashboards.addFloatToCurrentDashboard({ name: 'first', parameters: { contentId: 2 } })
   await dashboards.addFloatToCurrentDashboard({ name: 'second', parameters: { contentId: 3 } })
   await settle()
@@ -79,11 +67,10 @@ it('fills a phone with what was opened now, and leaves the boards as they are', 
     await settle()
     expect(shown()).toEqual(remaining)
   }
-  expect(storedValues().dashboards).toEqual(boards)
 })
 
 it('shows each float of a desktop in a window inside the page, the one used last in front', async () => {
-  const dashboards = await open(false)
+  const { dashboards } = await open(false)
   expect(shown()).toEqual(['Question 1'])
   expect(windowNamed('Gone')?.textContent).toContain('not available any more')
   const frame = windowNamed('Kept')?.querySelector<HTMLElement>('.window')
@@ -101,12 +88,12 @@ it('shows each float of a desktop in a window inside the page, the one used last
 
   press('Gone', 'Close')
   await settle()
-  expect(dashboards.activeDashboard?.floats).toMatchObject([{ name: 'kept' }])
+  expect(dashboards.floats).toMatchObject([{ name: 'kept' }])
 })
 
 it('stays open until what it holds agrees to go', async () => {
-  const dashboards = await open(false)
-  const names = () => dashboards.activeDashboard?.floats.map(({ name }) => name)
+  const { dashboards } = await open(false)
+  const names = () => dashboards.floats.map(({ name }) => name)
   vi.mocked(openWindow).mockClear()
   mayClose = false
   for (const button of ['Close', 'Popup']) press('Kept', button)
@@ -120,12 +107,32 @@ it('stays open until what it holds agrees to go', async () => {
   expect(names()).not.toContain('kept')
 })
 
-it('keeps the keyboard out of the windows while the menu covers them', async () => {
-  const dashboards = useDashboards()
-  Object.assign(useDevice(), { isMobile: false, isDesktop: true })
-  await dashboards.fetchDashboards(false)
-  const host = mount(OverlayHost, { attachTo: document.body, props: { inert: true } })
+it.each([
+  ['phone', true],
+  ['desktop', false],
+])('closes only the window in front with Escape, and asks it first, on a %s', async (_device, isMobile) => {
+  const { dashboards } = await open(isMobile)
+  if (isMobile) for (const name of ['kept', 'gone']) await dashboards.addFloatToCurrentDashboard({ name })
   await settle()
+  const pressEscape = () => {
+    const key = { key: 'Escape', keyCode: 27, bubbles: true }
+    const place = [...document.querySelectorAll('.window')].at(-1)
+    for (const type of ['keydown', 'keyup']) place?.dispatchEvent(new KeyboardEvent(type, key))
+    return settle()
+  }
+  for (const [agrees, remaining] of [
+    [true, 1],
+    [false, 1],
+    [true, 0],
+  ] as const) {
+    mayClose = agrees
+    await pressEscape()
+    expect(dashboards.floats).toHaveLength(remaining)
+  }
+})
+
+it('keeps the keyboard out of the windows while the menu covers them', async () => {
+  const { host } = await open(false, { inert: true })
   expect(windowNamed('Kept')?.inert).toBe(true)
 
   await host.setProps({ inert: false })
@@ -133,12 +140,12 @@ it('keeps the keyboard out of the windows while the menu covers them', async () 
 })
 
 it('keeps where a window was moved to, unless it is pinned', async () => {
-  await open(false)
+  const { dashboards } = await open(false)
   const title = windowNamed('Kept')?.querySelector('h2')
   const moveLeft = async () => {
     title?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true }))
     await settle()
-    return storedValues().dashboards[0].floats.find(({ name }: { name: string }) => name === 'kept').x
+    return dashboards.floats[0].x
   }
   const moved = await moveLeft()
   expect(moved).toBeLessThan(innerWidth - 500)
@@ -149,11 +156,11 @@ it('keeps where a window was moved to, unless it is pinned', async () => {
 })
 
 it('moves a float to a browser window of its own, unless that is blocked', async () => {
-  const dashboards = await open(false)
+  const { dashboards } = await open(false)
   vi.mocked(openWindow).mockReturnValueOnce(null)
   press('Kept', 'Popup')
   await settle()
-  expect(dashboards.activeDashboard?.floats).toHaveLength(2)
+  expect(dashboards.floats).toHaveLength(2)
 
   vi.mocked(openWindow).mockReturnValueOnce({ close() {}, onLoadStart() {}, onLoadError() {}, onExit() {} })
   press('Kept', 'Popup')
@@ -163,5 +170,5 @@ it('moves a float to a browser window of its own, unless that is blocked', async
     expect.any(String),
     expect.any(String),
   )
-  expect(dashboards.activeDashboard?.floats).toMatchObject([{ name: 'gone' }])
+  expect(dashboards.floats).toMatchObject([{ name: 'gone' }])
 })
