@@ -1,9 +1,12 @@
-import { nextTick, provide, reactive, ref } from 'vue'
+import { nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
+import { NamedFailure } from '../../core/messages'
 import { createUnfinishedWork } from './unfinishedWork'
 
 interface OwnSave {
+  /** What is saved, for a failure that comes after the person has left. */
+  name: () => string
   /** What the form says, once everything typed has reached the record. */
   isValid: () => boolean
   /** What a save rejects with while faulty fields stand in the way; the form shows which. */
@@ -15,10 +18,12 @@ interface OwnSave {
  * For forms that a button of their own saves: they complain when this Save is refused, not that of the screen around.
  * What stands in them can't reach that screen, which would store another record.
  */
-export function useOwnSave({ isValid, refusal, save }: OwnSave) {
+export function useOwnSave({ name, isValid, refusal, save }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
   const { waitFor, finish } = createUnfinishedWork()
+  let isOpen = true
+  onScopeDispose(() => (isOpen = false))
 
   /** Resolves only once the record is saved. */
   async function processSave() {
@@ -32,6 +37,8 @@ export function useOwnSave({ isValid, refusal, save }: OwnSave) {
     isSaving.value = true
     try {
       await save()
+    } catch (failure) {
+      throw isOpen ? failure : new NamedFailure(`${name()}:`, failure)
     } finally {
       isSaving.value = false
     }
