@@ -91,17 +91,22 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await expect(page.getByRole('link', { name })).toHaveText(/Airport Garage/)
 })
 
-test('Delete asks once, however long its key is held down', async ({ page, client, isMobile }) => {
+test('Delete asks once, however long its key is held down, and one more Enter deletes nothing', async ({
+  page,
+  client,
+  isMobile,
+}) => {
   test.skip(isMobile, 'Without a keyboard.')
   await page.goto('/#/mobile/cards/meter-readings-list')
   await client.signIn('Maya')
   await page.getByRole('listitem').getByRole('link').first().click()
-  await page.getByRole('button', { name: 'Delete' }).focus()
+  const command = page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Delete' })
+  await command.focus()
   for (let press = 0; press < 5; press++) await page.keyboard.down('Enter')
   await page.keyboard.up('Enter')
-  await expect(page.getByRole('alertdialog')).toBeVisible()
-  await page.keyboard.press('Escape')
-  await expect(page.getByRole('button', { name: 'Delete' })).toBeFocused()
+  await expect(page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' })).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(command).toBeFocused()
 })
 
 test.describe('far from those who wrote the records', () => {

@@ -40,8 +40,11 @@ export interface FormHost {
    * new record that nobody has touched; each time they show all messages and bring the first into view.
    */
   readonly refusedSaves: number
-  /** Save waits for this, as for a picture that is still being sent, and stores nothing if it fails. */
-  waitFor: (work: Promise<unknown>) => void
+  /**
+   * Save waits for this, as for a picture that is still being sent. If it fails, also before that, one Save says so and
+   * stores nothing. Newer work of the same field takes its place.
+   */
+  waitFor: (work: Promise<unknown>, field?: unknown) => void
 }
 
 /** The form, for its controls. */

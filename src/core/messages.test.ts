@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { constants } from './constants'
-import { answerQuestion, messages, questions, toasts } from './messages'
+import { answerQuestion, beginLeaving, endLeaving, messages, questions, toasts } from './messages'
 
 const { UNEXPECTED_ERROR } = constants.Strings.Messages.System
 const HEADING = 'Your request could not be completed for the following reasons:'
@@ -14,6 +14,7 @@ it.each([
   ['nothing', undefined, ['error', UNEXPECTED_ERROR]],
   ['a text', 'No such asset', ['error', 'No such asset']],
   ['an error', new Error('Network Error'), ['error', 'Network Error']],
+  ['a fault of the client', new TypeError('Cannot read properties of null'), ['error', UNEXPECTED_ERROR]],
   ['a text as body', { status: 500, data: 'Out of order' }, ['error', 'Out of order']],
   ['a page as body', { status: 502, data: '<h1>Bad Gateway</h1>' }, ['error', UNEXPECTED_ERROR]],
   [
@@ -26,6 +27,7 @@ it.each([
   ['a refusal by a server on the way', { status: 400, data: '\n<html>Bad Request' }, ['warning', UNEXPECTED_ERROR]],
   ['a refusal without body', { status: 400, data: '' }, ['warning', UNEXPECTED_ERROR]],
 ])('words %s', (_case, error, [type, text]) => {
+  vi.spyOn(console, 'error').mockReturnValue()
   messages.showErrorMessage(error)
   expect(toasts).toMatchObject([{ type, text, reasons: [] }])
 })
@@ -54,6 +56,19 @@ it('asks one question after the other and hands each its own answer', async () =
   answerQuestion(true)
   answerQuestion(false)
   expect([await first, await second]).toEqual([true, false])
+})
+
+it('takes a warning back once it holds no more, and leaves it behind with its screen', () => {
+  messages.showWarningMessage('Please resolve all errors')
+  messages.showSuccessMessage('Saved')
+  messages.showWarningMessage('No stock left')
+  endLeaving(false)
+  expect(toasts.map(({ text }) => text)).toEqual(['Saved', 'No stock left'])
+
+  beginLeaving()
+  messages.showErrorMessage('This card is not allowed')
+  endLeaving(true)
+  expect(toasts.map(({ text }) => text)).toEqual(['Saved', 'This card is not allowed'])
 })
 
 it('says the same thing once, anew each time', () => {

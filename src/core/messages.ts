@@ -13,6 +13,8 @@ export interface Toast {
   reasons: string[]
   /** Makes it a banner along the top edge, which a tap closes. */
   onClick?: () => void
+  /** It holds until something else is said, however long that takes. */
+  stays?: boolean
 }
 
 export interface Question {
@@ -25,7 +27,7 @@ export interface Question {
   answer: (confirmed: boolean) => void
 }
 
-/** How long a toast stays, in milliseconds. */
+/** How long a short toast stays, in milliseconds. */
 export const TOAST_DURATION = 6000
 export const BANNER_DURATION = 5000
 
@@ -45,6 +47,27 @@ export function closeToast(id: number) {
   if (index >= 0) toasts.splice(index, 1)
 }
 
+/** What the last action came to, which a new one makes old. */
+export function closeOutcomes() {
+  for (const { id, type, onClick } of [...toasts]) if (type !== 'neutral' && !onClick) closeToast(id)
+}
+
+/** The last message of the screen that the client is about to leave by itself. */
+let lastOfScreen: number | undefined
+
+/** The client leads elsewhere. What it says from now on is for the screen that comes. */
+export const beginLeaving = () => void (lastOfScreen = lastId)
+
+/** The way elsewhere has ended. What a screen has warned of goes with it, unless the person is still there. */
+export function endLeaving(hasLeft: boolean) {
+  const last = lastOfScreen ?? lastId
+  lastOfScreen = undefined
+  if (!hasLeft) return
+  for (const { id, type } of [...toasts]) {
+    if (id <= last && (type === 'error' || type === 'warning')) closeToast(id)
+  }
+}
+
 /** For a sign-out: what was said to one person is not for the next. */
 export function clearMessages() {
   toasts.length = 0
@@ -58,14 +81,23 @@ export function answerQuestion(confirmed: boolean) {
 const { UNEXPECTED_ERROR, VALIDATION_FAILED } = constants.Strings.Messages.System
 const REASONS = 'Your request could not be completed for the following reasons:'
 
-function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = []) {
+function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = [], stays = false) {
+  // Once something has worked, what was said before holds no more.
+  if (type === 'success') closeOutcomes()
   // Said again, as after each try without a connection, it takes the place of the first time.
   const said = toasts.find(
-    (toast) => toast.type === type && toast.text === text && !toast.reasons.length && !toast.onClick,
+    (toast) => toast.type === type && toast.text === text && `${toast.reasons}` === `${reasons}` && !toast.onClick,
   )
-  if (said && !reasons.length) closeToast(said.id)
-  toasts.push({ id: ++lastId, type, text, reasons })
+  if (said) closeToast(said.id)
+  toasts.push({ id: ++lastId, type, text, reasons, stays })
   callback?.()
+}
+
+/** Stays until it is taken back with what this returns, or the screen is left. */
+export function showLasting(text: string) {
+  show('warning', text, undefined, [], true)
+  const id = lastId
+  return () => closeToast(id)
 }
 
 /** Two banners may say the same: each is about something else. The one that was shown first makes room. */
@@ -78,10 +110,21 @@ export function showBanner(text: string, onClick: () => void) {
 /** The text that an answer consists of; none when a server on the way has put a page of its own in its place. */
 const plainText = (body: unknown) => (typeof body === 'string' && !/^\s*</.test(body) ? body : '')
 
+/** These are faults of the client. Their words are for those who mend it. */
+const isOwnFault = (error: unknown) =>
+  error instanceof TypeError ||
+  error instanceof ReferenceError ||
+  error instanceof RangeError ||
+  error instanceof SyntaxError
+
 /** The words for a failure: what the service has to say to the user, else what went wrong on the way. */
 function failureText(error: unknown) {
   if (typeof error === 'string') return error || UNEXPECTED_ERROR
   if (!isRecord(error)) return UNEXPECTED_ERROR
+  if (isOwnFault(error)) {
+    console.error(error)
+    return UNEXPECTED_ERROR
+  }
   return String(plainText(error.data) || error.data?.friendlyMessage || error.message || UNEXPECTED_ERROR)
 }
 
@@ -104,6 +147,23 @@ function handleValidationWarnings(body: unknown) {
 /** A refusal that the person can mend at once. Whoever shows failures shows it as a warning. */
 export class Warning extends Error {}
 
+/** For a failure that would not say by itself what it is about, as when it comes after the person has gone elsewhere. */
+export class NamedFailure extends Error {
+  constructor(
+    what: string,
+    readonly failure: unknown,
+  ) {
+    super(what)
+  }
+}
+
+/** What is wrong with each field, or whatever else the failure has to say. */
+function reasonsOf(failure: unknown) {
+  const body = isRecord(failure) && failure.status === 400 ? failure.data : undefined
+  const listsFields = isRecord(body) && !('friendlyMessage' in body)
+  return listsFields ? Object.values(body).map(String) : [failureText(failure)]
+}
+
 /** The one way to tell the user about outcomes and failures, and to ask simple questions. */
 export const messages = {
   showMessage: (text: string, type?: string, callback?: () => void) =>
@@ -112,6 +172,7 @@ export const messages = {
   /** Takes whatever a call was rejected with. */
   showErrorMessage(error?: ApiError | unknown, callback?: () => void) {
     if (error instanceof Warning) show('warning', error.message)
+    else if (error instanceof NamedFailure) show('error', error.message, callback, reasonsOf(error.failure))
     else if (isRecord(error) && error.status === 400) handleValidationWarnings(error.data)
     else show('error', failureText(error), callback)
   },

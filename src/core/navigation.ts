@@ -1,4 +1,5 @@
 import type { Router } from 'vue-router'
+import { beginLeaving } from './messages'
 import type { CardParameters } from './types'
 
 // The router stands in a higher room and connects itself here.
@@ -41,6 +42,7 @@ let replacing: Promise<unknown> | undefined
 export const navigate = {
   async to(name: string, parameters?: CardParameters | null) {
     if (replacing) await replacing
+    beginLeaving()
     router.push(cardAddress(name, parameters)).catch(reportedByRouter)
   },
 
@@ -51,6 +53,7 @@ export const navigate = {
 
   /** To the start when the page was opened by its address, say in a new tab, and has none before it. */
   back() {
+    beginLeaving()
     if (history.state?.back) router.back()
     else router.replace('/').catch(reportedByRouter)
   },

@@ -38,6 +38,16 @@ it('waits longer after a failure, and only until the next success', async () => 
   poller.stop()
 })
 
+it('gives up an answer that does not come for a minute, and reads again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const read = vi.fn<(stopped: AbortSignal) => Promise<void>>(() => new Promise(() => {}))
+  const poller = createPoller(read, { every: 10, afterFailure: 10 })
+  poller.start()
+  await vi.advanceTimersByTimeAsync(60_010)
+  expect(read.mock.calls.map(([stopped]) => stopped.aborted)).toEqual([true, false])
+  poller.stop()
+})
+
 it('never runs two loops when started twice', async () => {
   const read = vi.fn().mockResolvedValue(null)
   const poller = createPoller(read, { every: 10, afterFailure: 10 })

@@ -1,3 +1,5 @@
+import { inTime } from './inTime'
+
 interface Pauses {
   /** Milliseconds until the next read after one that worked. */
   every: number
@@ -6,21 +8,21 @@ interface Pauses {
 
 /**
  * Reads again and again, one read at a time, until stopped. The signal that a read gets says `aborted` once its loop
- * has been stopped or started anew: what arrives after that belongs to nobody and must not be kept.
+ * has been stopped or started anew, or nobody waits for its answer any more: what arrives after that must not be kept.
  */
 export function createPoller(read: (stopped: AbortSignal) => Promise<unknown>, { every, afterFailure }: Pauses) {
   let loop = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   async function run(stopped: AbortSignal) {
-    let pause = every
     try {
-      await read(stopped)
+      await inTime(read(stopped))
+      if (!stopped.aborted) arm(every, stopped)
     } catch (failure) {
-      pause = afterFailure
-      if (!stopped.aborted) console.error(failure)
+      if (stopped.aborted) return
+      console.error(failure)
+      start(afterFailure)
     }
-    if (!stopped.aborted) arm(pause, stopped)
   }
 
   function arm(pause: number, stopped: AbortSignal) {

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { inTime } from './inTime'
 import { useMessages } from './messages'
 import { useNewestRequest } from './useNewestRequest'
 
@@ -19,7 +20,7 @@ export function useAnswer<Data>() {
     reading.value = true
     failed.value = false
     try {
-      const data = await read
+      const data = await inTime(read)
       if (!isCurrent()) return false
       answer.value = data
       return true

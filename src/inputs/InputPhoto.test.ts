@@ -9,6 +9,7 @@ import InputPhoto from './InputPhoto.vue'
 import { mountInput } from './mountInput.fixture'
 
 const [old, taken] = ['data:image/jpeg;base64,AAAA', 'data:image/jpeg;base64,BBBB']
+const MISSING = 'The new photo is missing. Choose it again, or save without it.'
 
 beforeEach(() => {
   toasts.splice(0)
@@ -56,7 +57,7 @@ it('shows the stored picture again when another could not be sent', async () => 
   window.phoneShell.photographs({ dataUrl: taken })
   await choose('Replace Photo from Gallery')
 
-  await vi.waitFor(() => expect(toasts.map(({ text }) => text)).toEqual(['Out of room']))
+  await vi.waitFor(() => expect(toasts.map(({ text }) => text)).toEqual([MISSING]))
   expect(shown()).toBe(old)
   expect(written).toEqual([])
 })

@@ -164,7 +164,7 @@ it('scans anew with each tap, also after the camera was refused', async () => {
   await flushPromises()
   await button('Scan')?.trigger('click')
   await flushPromises()
-  expect(toasts.map(({ text }) => text)).toEqual(['Refused', 'No match was found for barcode A 1.'])
+  expect(toasts.map(({ text }) => text)).toEqual(['No match was found for barcode A 1.'])
 })
 
 it('searches once for what was typed, without the blank that phones put behind a word', async () => {

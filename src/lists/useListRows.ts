@@ -1,6 +1,7 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { narrow, withExpands } from '../core/api/query'
+import { inTime } from '../core/inTime'
 import { useMessages } from '../core/messages'
 import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
@@ -48,7 +49,8 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     failed.value = undefined
     try {
       const { service = '', resource = '' } = list.schema
-      const answer = await ApiService.fetchItemList<DataRecord[]>(service, resource, { ...query(), ...paging })
+      const asked = { ...query(), ...paging }
+      const answer = await inTime(ApiService.fetchItemList<DataRecord[]>(service, resource, asked))
       if (!isCurrent()) return
       const received = flattenArrayItems(answer.data)
       rows.value = what === 'list' ? received : [...rows.value, ...withoutKnown(received)]

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
+import { inTime } from '../core/inTime'
 import { useMessages } from '../core/messages'
 import type { Schema, SchemaProperty } from '../core/schema'
 import { resolveInputType, resolveTypeAndFormat } from '../core/schemaFields'
@@ -84,7 +85,7 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
 
   async function read<Row>(into: Ref<Row[]>, ...request: Parameters<typeof ApiService.fetchItemList>) {
     try {
-      const { data } = await ApiService.fetchItemList<Row[]>(...request)
+      const { data } = await inTime(ApiService.fetchItemList<Row[]>(...request))
       // Others than before draw the whole list anew.
       if (JSON.stringify(data) !== JSON.stringify(into.value)) into.value = data
       return true

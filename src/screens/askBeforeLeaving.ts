@@ -14,23 +14,30 @@ export async function mayLeaveAll() {
   return true
 }
 
-/** Whoever goes elsewhere is asked first when what they have changed here is not saved. */
-export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) {
+const unsaved = { title: 'Leave without saving?', text: 'What you have changed here is not saved.' }
+const onItsWay = {
+  title: 'Leave before it is saved?',
+  text: 'It is still on its way to the service. You will be told if it can’t be saved.',
+}
+
+/** Whoever goes elsewhere is asked first when what they have changed here is not saved, or not yet. */
+export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, isSaving = () => false) {
   const messages = useMessages()
   const auth = useAuth()
+  const isUnsaved = () => auth.isAuthenticated && (isSaving() || hasChanges())
 
   /** One question, however often the person presses Back. */
   let asking: Promise<boolean> | undefined
   async function ask() {
     const buttons = { confirmButtonText: 'Leave', cancelButtonText: 'Stay' }
-    const text = 'What you have changed here is not saved.'
-    const leaves = await messages.showConfirm(text, 'Leave without saving?', 'warning', buttons)
+    const { title, text } = isSaving() ? onItsWay : unsaved
+    const leaves = await messages.showConfirm(text, title, 'warning', buttons)
     // The way may lead over several addresses.
     if (leaves) forget()
     asking = undefined
     return leaves
   }
-  const mayLeave = () => !auth.isAuthenticated || !hasChanges() || (asking ??= ask())
+  const mayLeave = () => !isUnsaved() || (asking ??= ask())
 
   questions.add(mayLeave)
 
@@ -40,8 +47,13 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void) 
   const leavesWithPage = !beforeClose || !useDevice().isDesktop
   const removeGuard = leavesWithPage && inject(routerKey, undefined)?.beforeEach(mayLeave)
 
+  /** Reloading the page or closing its tab: the browser asks in words of its own. */
+  const warn = (event: BeforeUnloadEvent) => isUnsaved() && event.preventDefault()
+  window.addEventListener('beforeunload', warn)
+
   onScopeDispose(() => {
     questions.delete(mayLeave)
+    window.removeEventListener('beforeunload', warn)
     if (removeGuard) removeGuard()
   })
 }

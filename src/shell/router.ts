@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized } from 'vue-router'
-import { messages } from '../core/messages'
+import { endLeaving, messages } from '../core/messages'
 import { connectRouter } from '../core/navigation'
 import { useApp } from '../core/stores/app'
 import { useAuth } from '../core/stores/auth'
@@ -33,6 +33,15 @@ export function createAppRouter() {
     if (failure || !meta.requiresAuth || history.state?.person === person()) return
     forgetPlace()
     history.replaceState({ ...history.state, person: person() }, '')
+  })
+
+  let position = router.options.history.state.position
+  router.afterEach((to, from, failure) => {
+    const before = position
+    position = router.options.history.state.position
+    // A record that has just been created only gets an address of its own.
+    const isOtherCard = from.params.cardId && from.params.cardId !== to.params.cardId
+    endLeaving(!failure && Boolean(position !== before || isOtherCard))
   })
 
   // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.

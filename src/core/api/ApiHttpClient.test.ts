@@ -110,6 +110,16 @@ it('keeps the token out of what it rejects with when nobody answers', async () =
   expect({ ...failure, message: failure.message }).toEqual({ message: expect.stringContaining('connection') })
 })
 
+it.each([
+  ['the connection breaks', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a server on the way gives up', () => ({ status: 504, body: '<h1>Gateway</h1>' })],
+  ['the answer breaks off', () => ({ body: '{"taskId":', headers: JSON_TYPE })],
+])('says that a change may be stored when %s', async (_, answer) => {
+  serve(answer)
+  await expect(ApiHttpClient.post('tasks/create', {})).rejects.toThrow('may be stored all the same')
+  await expect(ApiHttpClient.get('tasks')).rejects.not.toThrow('may be stored')
+})
+
 it('sends a request that was refused once more with another token, and gives up without one', async () => {
   const renewToken = vi.spyOn(session, 'renewToken').mockResolvedValueOnce('token-2').mockResolvedValue(null)
   serve((request) => {

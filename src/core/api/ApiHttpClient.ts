@@ -3,6 +3,7 @@ import { uuid4 } from '../ids'
 import type { ApiResponse, DataValue } from '../types'
 import { apiUrl } from './apiUrl'
 import { datesToTexts, textsToDates } from './convertDates'
+import { LostAnswer } from './LostAnswer'
 import { type HttpRequest, isSuccess, readJson, sendRequest } from './sendRequest'
 
 export interface ApiOptions {
@@ -12,6 +13,8 @@ export interface ApiOptions {
 }
 
 const UNREADABLE = "The service sent an answer that can't be read."
+/** With these, a server on the way has given up on the service, which may go on. */
+const GIVEN_UP = [502, 504]
 
 let baseUrl = apiUrl(location)
 
@@ -33,10 +36,15 @@ async function send<Data>(
     UTCTimezoneOffset: String(-new Date().getTimezoneOffset()),
   }
   const request = { method, baseUrl, path, body: toJson(path, body), responseType }
+  const isChange = method !== 'GET'
+  // Without any connection nothing has left the device.
+  const mayArrive = isChange && navigator.onLine
   const sendAs = (token: string | null) =>
     sendRequest({
       ...request,
       headers: { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers },
+    }).catch((failure) => {
+      throw mayArrive ? new LostAnswer('The connection to the service was lost.') : failure
     })
   let answer = await sendAs(token)
   if (answer.status === 401 && token) {
@@ -51,22 +59,26 @@ async function send<Data>(
   if (!isSuccess(answer)) {
     // The reason stands in it, also where a file was asked for.
     const { data } = answer
-    throw isJson ? { ...answer, data: readJson(typeof data === 'string' ? data : await data.text()) } : answer
+    const reason = isJson ? readJson(typeof data === 'string' ? data : await data.text()) : data
+    if (isChange && GIVEN_UP.includes(answer.status) && typeof reason === 'string') {
+      throw new LostAnswer('The service did not answer in time.')
+    }
+    throw { ...answer, data: reason }
   }
 
   if (answer.data && typeof answer.data === 'string') {
     // A page comes from something on the way, such as a network that wants a sign-in: nothing was read or stored.
     if (type.includes('html')) throw new Error(UNREADABLE)
-    if (isJson) textsToDates((answer.data = readAnswer(answer.data)))
+    if (isJson) textsToDates((answer.data = readAnswer(answer.data, isChange)))
   }
   return answer
 }
 
-function readAnswer(text: string): unknown {
+function readAnswer(text: string, isChange: boolean): unknown {
   try {
     return JSON.parse(text)
   } catch {
-    throw new Error(UNREADABLE)
+    throw isChange ? new LostAnswer(UNREADABLE) : new Error(UNREADABLE)
   }
 }
 

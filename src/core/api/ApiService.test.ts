@@ -121,7 +121,10 @@ it('narrows figures to the current month without piling up conditions', async ()
   vi.useRealTimers()
 })
 
-it('asks once for a schema, and hands each caller a copy', async () => {
+it('asks for a schema until one comes, and hands each caller a copy', async () => {
+  answer = null
+  await expect(ApiService.fetchSchema('work order')).rejects.toThrow('did not answer with the description')
+  requests.length = 0
   answer = { properties: { name: {} } }
   const first = await ApiService.fetchSchema('work order')
   first.data.properties = {}
@@ -134,6 +137,7 @@ it('asks once for a schema, and hands each caller a copy', async () => {
 it('answers with a kept card, and leaves the keeping of others to the cards store', async () => {
   useCache().cards.push({ name: 'tasks', title: 'Tasks' })
   expect((await ApiService.fetchCard('tasks')).data).toEqual({ name: 'tasks', title: 'Tasks' })
+  answer = { container: { rows: [{ columns: [{ view: { name: 'ContentList' } }] }] } }
   await ApiService.fetchCard('a/b')
   expect(requests.map(({ call }) => call)).toEqual(['get /uimanagement/cards/card-a%2Fb'])
   expect(useCache().cards).toHaveLength(1)

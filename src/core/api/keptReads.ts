@@ -2,7 +2,8 @@ import type { Schema } from '../schema'
 import { deployment } from '../deployment'
 import { useCache } from '../stores/cache'
 import type { ApiResponse, DataRecord, Entity, FieldType } from '../types'
-import type { CardDefinition } from '../views'
+import { isRecord } from '../values'
+import { type CardDefinition, firstView } from '../views'
 import { ApiHttpClient } from './ApiHttpClient'
 import { getList } from './getList'
 import { allOf, equals } from './query'
@@ -15,6 +16,11 @@ export type EntityKey = Partial<Pick<Entity, 'resource' | 'entityName' | 'entity
 const copyOf = <Definition>(definition: Definition): Definition => JSON.parse(JSON.stringify(definition))
 
 const answerWith = <Data>(data: Data): ApiResponse<Data> => ({ data, status: 200, headers: {} })
+
+/** What is kept stays until a reload: nothing may be that isn't what was asked for. */
+function ensure(isRight: boolean, expected: string) {
+  if (!isRight) throw new Error(`The service did not answer with ${expected}.`)
+}
 
 function kept<Definition extends { name?: string }>(list: Definition[], name: string) {
   return deployment.disableCachedEntities ? undefined : list.find((definition) => definition.name === name)
@@ -31,6 +37,7 @@ export const keptReads = {
     if (schema) return answerWith(copyOf(schema))
 
     const answer = await ApiHttpClient.get<Schema>(`/uimanagement/schema/${encodeURIComponent(name)}`)
+    ensure(isRecord(answer.data) && isRecord(answer.data.properties), 'the description of this screen')
     answer.data.name = name
     cache.schema.push(answer.data)
     return { ...answer, data: copyOf(answer.data) }
@@ -39,9 +46,11 @@ export const keptReads = {
   /** The cards store keeps what it has fetched. */
   async fetchCard(name: string): Promise<ApiResponse<CardDefinition>> {
     const card = kept(useCache().cards, name)
-    return card
-      ? answerWith(copyOf(card))
-      : ApiHttpClient.get<CardDefinition>(`/uimanagement/cards/card-${encodeURIComponent(name)}`)
+    if (card) return answerWith(copyOf(card))
+
+    const answer = await ApiHttpClient.get<CardDefinition>(`/uimanagement/cards/card-${encodeURIComponent(name)}`)
+    ensure(isRecord(answer.data) && Boolean(firstView(answer.data)), 'the description of this screen')
+    return answer
   },
 
   /** Resolves with a list of at most one entity: the kept record itself. */
@@ -55,6 +64,10 @@ export const keptReads = {
     if (entity) return answerWith([entity])
 
     const answer = await getList<Entity[]>('/entities/entities', { filter: allOf(equals(field, value)) })
+    ensure(
+      answer.data.every((entity) => isRecord(entity) && Boolean(entity.entityId)),
+      'a kind of record',
+    )
     if (answer.data[0]) cache.entities.push(answer.data[0])
     return answer
   },
@@ -63,6 +76,7 @@ export const keptReads = {
   async fetchFieldType(id: number): Promise<ApiResponse<FieldType>> {
     const query = toQueryString({ expands: [{ name: 'DataType' }] })
     const answer = await ApiHttpClient.get<FieldType>(`/entities/fieldtypes/${encodeURIComponent(id)}${query}`)
+    ensure(isRecord(answer.data), 'a kind of field')
     useCache().fieldTypes.push(answer.data)
     return answer
   },

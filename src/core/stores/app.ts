@@ -2,11 +2,9 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { CookieStorage } from '../browser/storage'
+import { inTime } from '../inTime'
 import { useAuth } from './auth'
 import { useKeyboardEvents } from './keyboardEvents'
-
-/** How long a step may take, in milliseconds: a service that never answers must keep nobody waiting for ever. */
-const PATIENCE = 60_000
 
 export const useApp = defineStore('app', () => {
   const status = ref<'loading' | 'ready'>('loading')
@@ -95,11 +93,3 @@ export const useApp = defineStore('app', () => {
     printError,
   }
 })
-
-function inTime<Result>(step: Promise<Result>) {
-  let timer: ReturnType<typeof setTimeout>
-  const tooLate = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('The service does not answer.')), PATIENCE)
-  })
-  return Promise.race([step, tooLate]).finally(() => clearTimeout(timer))
-}

@@ -36,6 +36,7 @@ export const useFieldTypes = defineStore('fieldTypes', () => {
     if (held) return held
 
     const { data } = await ApiService.fetchItem<FieldType>('entities', 'fieldtypes', id, withDataType)
+    if (!data?.fieldTypeId) throw new Error('The service did not answer with a kind of field.')
     items.value = [...(items.value ?? []), data]
     return data
   }

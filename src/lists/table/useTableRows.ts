@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
+import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
@@ -68,7 +69,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
       const { groupBy = [] } = operation.value
       const start = (page - 1) * pageSize()
       const query = listQuery(table, operation.value, user.data)
-      const { data, headers } = await request({ ...query, page, amount: pageSize() })
+      const { data, headers } = await inTime(request({ ...query, page, amount: pageSize() }))
       if (!isWanted()) return
 
       const toGroup = (group: RecordGroup) =>

@@ -13,10 +13,13 @@ it.each([true, false])('asks once, and reports only a confirmed deletion (%s)', 
     resource: 'tasks',
     friendlyName: 'Task',
     primaryKey: 'taskId',
+    displayValue: '["name"]',
   }
-  const button = mount(DeleteEntity, { props: { item: { taskId: 1 }, entity, isDropdownItem: isConfirmed } })
+  const button = mount(DeleteEntity, {
+    props: { item: { taskId: 1, name: 'Wash' }, entity, isDropdownItem: isConfirmed },
+  })
   await Promise.all([button.trigger('click'), button.trigger('click')])
-  expect(questions.map(({ message }) => message)).toEqual(['Are you sure you want to delete this Task?'])
+  expect(questions.map(({ message }) => message)).toEqual(['Task: Wash'])
 
   answerQuestion(isConfirmed)
   await flushPromises()

@@ -233,6 +233,16 @@ it('updates the record that it has created when only the custom fields failed', 
   expect(navigate.replace).toHaveBeenCalledExactlyOnceWith('task-details', { contentId: 77 })
 })
 
+it('keeps the key of a record whose update is answered without it', async () => {
+  vi.mocked(ApiService.updateItem).mockResolvedValue(answer(null))
+  const { press, field } = await open({ contentId: 12 })
+  await press('Save')
+  expect(field('Notes').element.value).toBe('Front axle')
+  await press('Save')
+  expect(vi.mocked(ApiService.updateItem).mock.calls.map(([, , key]) => key)).toEqual([12, 12])
+  expect(ApiService.createItem).not.toHaveBeenCalled()
+})
+
 it('goes on with a created record in a desktop browser, where Delete and reading again mean that record', async () => {
   useDevice().isMobile = false
   vi.spyOn(ApiService, 'deleteItem').mockResolvedValue(answer(null))
@@ -445,6 +455,19 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
   expect(navigate.replace).not.toHaveBeenCalled()
 })
 
+it('names the record to whoever has left when its save fails', async () => {
+  let fail = () => {}
+  vi.mocked(ApiService.updateItem).mockReturnValue(
+    new Promise((_, reject) => (fail = () => reject({ status: 400, data: { notes: ['Too long'] } }))),
+  )
+  const { screen, press } = await open({ contentId: 12 })
+  await press('Save')
+  screen.unmount()
+  fail()
+  await flushPromises()
+  expect(toasts).toMatchObject([{ text: 'Task: Replace the brake pads could not be saved:', reasons: ['Too long'] }])
+})
+
 it('asks whoever leaves while a picture is being sent, and then saves nothing', async () => {
   let finishSending = () => {}
   registerView('TaskPhoto', () => {
@@ -457,6 +480,9 @@ it('asks whoever leaves while a picture is being sent, and then saves nothing', 
   const { screen, press } = await open({ contentId: 12 }, { specificationsView: 'TaskPhoto' }, [router])
   await screen.get('.screen-body').trigger('pointerdown')
   await press('Save')
+  const closing = new Event('beforeunload', { cancelable: true })
+  window.dispatchEvent(closing)
+  expect(closing.defaultPrevented).toBe(true)
   const leaving = router.push('/elsewhere')
   await flushPromises()
   expect(questions.map(({ title }) => title)).toEqual(['Leave without saving?'])

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { uuid4 } from '../../core/ids'
+import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { canCreate, canUpdate } from '../../core/permissions'
@@ -109,7 +110,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   }
 
   /** Tells all screens. */
-  function announce(action: 'fetch' | 'create' | 'update', itemId: number) {
+  function announce(action: 'fetch' | 'create' | 'update' | 'delete', itemId: number) {
     if (entity.value) entities.updateEntityActions({ action, entity: entity.value, itemId, source: screenId })
   }
 
@@ -138,18 +139,23 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     }
   }
 
+  /** Resolves with nothing when the screen shows something else by then. */
+  async function readAll(isCurrent: () => boolean) {
+    schema.value ??= await readSchema()
+    entity.value ??= await entities.requireEntity({ resource: schema.value.resource ?? '' })
+    // What can't be opened leads back one page, which must not happen to a card opened since.
+    if (!source.value || !isCurrent()) return
+    return complete(await readFirst(source.value), source.value)
+  }
+
   /** Opens the record; again, too, after a failure. */
   async function load() {
     const isCurrent = beginRequest()
     status.value = 'loading'
     try {
       settled.value ??= await askFirst()
-      schema.value ??= await readSchema()
-      entity.value ??= await entities.requireEntity({ resource: schema.value.resource ?? '' })
-      // What can't be opened leads back one page, which must not happen to a card opened since.
-      if (!source.value || !isCurrent()) return
-      const state = await complete(await readFirst(source.value), source.value)
-      if (!isCurrent()) return
+      const state = await inTime(readAll(isCurrent))
+      if (!state || !isCurrent()) return
       show(state)
       status.value = 'ready'
       announce('fetch', keyIn(state.record) ?? 0)

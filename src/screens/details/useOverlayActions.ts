@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import {
   existingItemLogic,
@@ -31,7 +32,7 @@ export function useOverlayActions({ view, parameters, close }: Options) {
     if (!relatedItem) return {}
     const isCurrent = beginRequest()
     const findActions = contentId ? existingItemLogic : newItemLogic
-    const actions = await findActions(view, relatedItem)
+    const actions = await inTime(findActions(view, relatedItem))
     return new Promise((resolve) => {
       settle = resolve
       if (isCurrent()) actions.forEach(act)

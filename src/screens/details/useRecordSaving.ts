@@ -1,13 +1,17 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
 import { EventBus } from '../../core/events'
-import { closeToast, toasts, useMessages } from '../../core/messages'
+import { NamedFailure, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
+import { pluralize } from '../../core/text'
 import type { DataRecord } from '../../core/types'
 import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
+import { confirmDeletion } from './confirmDeletion'
+import { recordTitle } from './recordTitle'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields, storeRecord } from './storeRecord'
 import { createUnfinishedWork } from '../form/unfinishedWork'
@@ -22,6 +26,7 @@ interface Options {
   handOver: () => boolean
   /** The host goes on with the record that has just been created. */
   onCreated: (key: number) => void
+  /** Leaves the screen: its record is deleted. */
   onDeleted: () => void
 }
 
@@ -37,6 +42,8 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   const networkActivity = ref(false)
   /** The record is on its way: the commands are covered. */
   const loading = ref(false)
+  /** Nobody knows yet whether the service will store it. */
+  const storing = ref(false)
   const unfinishedWork = createUnfinishedWork()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -59,12 +66,24 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     await unfinishedWork.finish()
     // Whoever has left in the meantime was told that nothing is saved.
     if (!isOpen || networkActivity.value || loading.value) return
-    // Beside "Saved successfully", what kept the last try from being saved would still seem to hold.
-    for (const { id, type } of [...toasts]) if (type === 'error' || type === 'warning') closeToast(id)
     leaveField()
     await nextTick()
     EventBus.emit('global-save')
     await stagedSave.begin()
+  }
+
+  const title = () =>
+    record.entity.value ? recordTitle(view, record.entity.value, record.item.value ?? {}) : 'This record'
+
+  /** Says where to look if nobody knows what has become of it; and what it was about, to whoever has left. */
+  function explained(failure: unknown, done: 'saved' | 'deleted') {
+    const kind = record.entity.value?.friendlyName ?? 'record'
+    const advice = record.shownKey.value
+      ? `Please open this ${kind} anew to see, before you try again.`
+      : `Please look for it among the ${pluralize(kind)} before you save it again.`
+    const reason = withAdvice(failure, advice)
+    if (isOpen) return reason
+    return new NamedFailure(`${title()} ${failure instanceof LostAnswer ? 'may' : 'could'} not be ${done}:`, reason)
   }
 
   /** The cards that the view wants to see opened once certain fields have got their first value. */
@@ -94,11 +113,12 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     isNewToHost ||= isNew
 
     const cards = cardsToOpen(sent)
-    void record.children.saveAll(entity.primaryKey, key)
+    const isComplete = await record.children.saveAll(entity.primaryKey, key)
     const customFieldContent = await storeCustomFields(record.customFields.value, sent, key)
     await record.showSaved({ ...answer, ...(customFieldContent && { customFieldContent }) }, sent)
     record.announce(isNew ? 'create' : 'update', key)
-    messages.showSuccessMessage('Saved successfully')
+    storing.value = false
+    if (isComplete) messages.showSuccessMessage('Saved successfully')
 
     // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()
@@ -116,11 +136,17 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   function processSave(request?: SaveRequest) {
     networkActivity.value = true
     loading.value = true
-    running ??= store(request).finally(() => {
-      running = undefined
-      networkActivity.value = false
-      loading.value = false
-    })
+    storing.value = true
+    running ??= store(request)
+      .catch((failure) => {
+        throw explained(failure, 'saved')
+      })
+      .finally(() => {
+        running = undefined
+        networkActivity.value = false
+        loading.value = false
+        storing.value = false
+      })
     return running
   }
 
@@ -128,16 +154,16 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     const { value: entity } = record.entity
     const { value: key } = record.shownKey
     if (!entity || !key || networkActivity.value || loading.value) return
-    const question = 'Are you sure you want to delete this item?'
-    const buttons = { confirmButtonText: 'Yes', cancelButtonText: 'No' }
-    if (!(await messages.showConfirm(question, 'Are you sure?', 'info', buttons))) return
+    if (!(await confirmDeletion(view, entity, record.item.value ?? {}))) return
 
     loading.value = true
     try {
       const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
       await ApiService.deleteItem(service, resource, key)
-      onDeleted()
-      if (isOpen) navigate.back()
+      record.announce('delete', key)
+      if (isOpen) onDeleted()
+    } catch (failure) {
+      throw explained(failure, 'deleted')
     } finally {
       loading.value = false
     }
@@ -148,6 +174,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     refusedSaves,
     networkActivity,
     loading,
+    storing,
     waitFor: unfinishedWork.waitFor,
     isWaiting: unfinishedWork.isRunning,
     save,

@@ -50,5 +50,5 @@ it('stores what a template brings along under the new record, and names what cou
     ['assets', 'driver-assignments', { personId: 4, assetId: 77 }],
     ['assets', 'meters', { unit: 'km', assetId: 77 }],
   ])
-  expect(toasts.map(({ text }) => text)).toEqual(['These could not be saved with it: meter. Please add them again.'])
+  expect(toasts.map(({ text }) => text)).toEqual(['Saved, but without these: meter. Please add them again.'])
 })

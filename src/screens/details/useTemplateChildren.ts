@@ -4,6 +4,7 @@ import { uuid4 } from '../../core/ids'
 import { useMessages } from '../../core/messages'
 import type { Schema } from '../../core/schema'
 import { templateMetadataSchema } from '../../core/schemaFields'
+import { useEntities } from '../../core/stores/entities'
 import { camelCase, kebabCase, singularize } from '../../core/text'
 import type { DataRecord, Entity, FieldType } from '../../core/types'
 
@@ -46,6 +47,7 @@ async function readSchema(property: TemplateProperty): Promise<Schema[]> {
 
 /** The records that a new record brings along from its template, until they are stored with it. */
 export function useTemplateChildren() {
+  const entities = useEntities()
   const schemata = ref<Schema[]>([])
   const items = ref<TemplateChildItem[]>([])
 
@@ -65,11 +67,26 @@ export function useTemplateChildren() {
   async function saveChild({ schemaName, item }: TemplateChildItem, schema?: Schema) {
     if (!schema?.service || !schema.resource) throw new Error(`No schema for "${schemaName}"`)
     const { service, resource, entityId: keyName = '' } = schema
-    if (item[keyName]) await ApiService.updateItem(service, resource, item[keyName], item)
-    else await ApiService.createItem(service, resource, item)
+    const { data } = item[keyName]
+      ? await ApiService.updateItem(service, resource, item[keyName], item)
+      : await ApiService.createItem(service, resource, item)
+    void announce(resource, data?.[keyName])
   }
 
-  /** Stores them under their parent, once; the editors are gone afterwards. Says in words which ones are missing. */
+  /** The list below their parent may have been read before they were there. */
+  async function announce(resource: string, itemId: number) {
+    try {
+      const entity = await entities.fetchEntity(resource)
+      if (entity) entities.updateEntityActions({ action: 'create', entity, itemId })
+    } catch (failure) {
+      console.error(`Unable to announce a new record of ${resource}`, failure)
+    }
+  }
+
+  /**
+   * Stores them under their parent, once; the editors are gone afterwards. Resolves to whether all are stored, and says in
+   * words which ones are missing.
+   */
   async function saveAll(parentKeyName: string, parentKey: number) {
     const children = items.value
     const known = schemata.value
@@ -89,8 +106,9 @@ export function useTemplateChildren() {
     }
     await Promise.all(children.map(save))
     if (missing.length) {
-      useMessages().showErrorMessage(`These could not be saved with it: ${missing.join(', ')}. Please add them again.`)
+      useMessages().showErrorMessage(`Saved, but without these: ${missing.join(', ')}. Please add them again.`)
     }
+    return missing.length === 0
   }
 
   return reactive({ schemata, items, takeFrom, saveAll })

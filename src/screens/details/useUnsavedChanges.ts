@@ -11,23 +11,37 @@ interface Edited {
   original?: Readonly<Ref<DataRecord>>
 }
 
+interface Saving {
+  /** Nothing can be typed. */
+  loading: Readonly<Ref<boolean>>
+  /** The record is on its way to the service. */
+  storing: Readonly<Ref<boolean>>
+  /** Whether fields are still at work on it. */
+  isWaiting: () => boolean
+}
+
 /** Whoever goes elsewhere is asked first when what they have typed is not saved. */
-export function useUnsavedChanges(
-  { item, original }: Edited,
-  { loading, isWaiting }: { loading: Readonly<Ref<boolean>>; isWaiting: () => boolean },
-) {
+export function useUnsavedChanges({ item, original }: Edited, { loading, storing, isWaiting }: Saving) {
   /** The record as the person found it: controls and views fill in some fields by themselves. */
   let found: DataRecord | undefined
   const begin = () => void (found ??= deepCopy(item.value))
-  const forget = () => void (found = undefined)
   if (original) watch(original, (newer) => found && (found = newer))
+
+  /** The person has left a running save to itself. */
+  let isLeftAlone = false
+  watch(storing, () => (isLeftAlone = false))
+
+  function forget() {
+    found = undefined
+    isLeftAlone = storing.value
+  }
 
   function hasChanges() {
     if (loading.value || !found) return false
     leaveField()
     return isWaiting() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
-  askBeforeLeaving(hasChanges, forget)
+  askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
   return { begin, forget }
 }

@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, watch } from 'vue'
+import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { createPoller } from '../../core/poller'
 import type { QueryOperation } from '../../core/types'
@@ -28,7 +29,7 @@ export function useLiveFigure(
     const asked = query()
     if (!asked) return
     try {
-      const found = await read(asked)
+      const found = await inTime(read(asked))
       if (stopped.aborted) return
       figure.value = found
       failed.value = false

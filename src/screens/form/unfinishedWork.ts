@@ -1,15 +1,26 @@
 /** What fields have begun and a record needs before it is stored, as the id of a picture that is still being sent. */
 export function createUnfinishedWork() {
-  const running = new Set<Promise<unknown>>()
+  const works = new Map<unknown, Promise<unknown>>()
 
-  function waitFor(work: Promise<unknown>) {
-    running.add(work)
-    const forget = () => running.delete(work)
-    work.then(forget, forget)
+  /** Newer work of the same field takes the place of the older. */
+  function waitFor(work: Promise<unknown>, field: unknown = work) {
+    works.set(field, work)
+    const forget = () => works.get(field) === work && works.delete(field)
+    // One that fails is kept until a save has said so: the record would seem to be stored with it.
+    work.then(forget, () => {})
   }
 
-  /** Rejects if any of it fails. */
-  const finish = () => Promise.all(running)
+  /** Rejects if any of it fails, or has failed since the last time. */
+  async function finish() {
+    for (const [field, work] of works) {
+      try {
+        await work
+      } catch (failure) {
+        if (works.get(field) === work) works.delete(field)
+        throw failure
+      }
+    }
+  }
 
-  return { waitFor, finish, isRunning: () => running.size > 0 }
+  return { waitFor, finish, isRunning: () => works.size > 0 }
 }

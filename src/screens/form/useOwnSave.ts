@@ -1,13 +1,15 @@
-import { nextTick, provide, reactive, ref } from 'vue'
+import { nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
-import { Warning } from '../../core/messages'
+import { NamedFailure, Warning } from '../../core/messages'
 import { createUnfinishedWork } from './unfinishedWork'
 
 /** The form shows which. */
 export const FAULTY = 'Please resolve all errors before continuing.'
 
 interface OwnSave {
+  /** What is saved, for a failure that comes after the person has left. */
+  name: () => string
   /** What the form says, once everything typed has reached the record. */
   isValid: () => boolean
   /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
@@ -19,10 +21,12 @@ interface OwnSave {
  * For forms that a button of their own saves: they complain when this Save is refused, not that of the screen around.
  * What stands in them can't reach that screen, which would store another record.
  */
-export function useOwnSave({ isValid, refusal = new Warning(FAULTY), save }: OwnSave) {
+export function useOwnSave({ name, isValid, refusal = new Warning(FAULTY), save }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
   const { waitFor, finish, isRunning } = createUnfinishedWork()
+  let isOpen = true
+  onScopeDispose(() => (isOpen = false))
 
   /** Resolves only once the record is saved. */
   async function processSave() {
@@ -36,6 +40,8 @@ export function useOwnSave({ isValid, refusal = new Warning(FAULTY), save }: Own
     isSaving.value = true
     try {
       await save()
+    } catch (failure) {
+      throw isOpen ? failure : new NamedFailure(`${name()}:`, failure)
     } finally {
       isSaving.value = false
     }

@@ -23,7 +23,7 @@ const fieldType = {
 const blank = {
   personsAssetId: 0,
   notes: null,
-  editMetadata: [{ fieldName: 'Notes', visible: true, required: true, fieldType }],
+  editMetadata: ['Notes', 'AssetId'].map((fieldName) => ({ fieldName, visible: true, required: true, fieldType })),
 }
 
 it('adds any number of new records to the list of the screen, and says whether all are valid', async () => {
@@ -32,7 +32,7 @@ it('adds any number of new records to the list of the screen, and says whether a
   read.mockResolvedValue(answer(blank))
   const other: TemplateChildItem = { schemaName: 'meter', uuid: 'a', item: {} }
   const items = reactive([other])
-  const editor = mount(NewChildRelatedEntities, { props: { schema, items } })
+  const editor = mount(NewChildRelatedEntities, { props: { schema, items, parentKeyName: 'assetId' } })
   const press = async (name: string) => {
     await editor.get(`[aria-label="${name}"]`).trigger('click')
     await flushPromises()
