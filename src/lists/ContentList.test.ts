@@ -149,6 +149,12 @@ it('opens the record whose barcode was read, or narrows the list to it', async (
   await scan('B')
   expect(sent('assets').filter?.filters).toEqual([{ field: 'assetId', operator: 'eq', value: 99 }])
 
+  await scan('0036000291452')
+  expect(sent('entitycustomfieldvalues').filter?.filters[0]).toEqual({
+    logic: 'or',
+    filters: [equals('value', '0036000291452'), equals('value', '036000291452')],
+  })
+
   records.entitycustomfieldvalues = []
   await scan('C')
   await scan('')
