@@ -80,6 +80,18 @@ it('reads the rows that come into sight, each at its place', async () => {
   ])
 })
 
+it('reads on until a page comes short where the service does not count its rows', async () => {
+  fetchItemList.mockImplementation(async (_area, _resource, query) => {
+    const { page: number = 1, amount = 10 } = query as QueryOperation
+    return { ...page(costs.slice(0, 150).slice((number - 1) * amount, number * amount)), headers: {} }
+  })
+  const { table, grid } = await mountTable()
+  expect(table.get('[role=status]').text()).toBe('More than 100 rows')
+  grid().vm.$emit('rows-shown', 80, 100)
+  await flushPromises()
+  expect(table.get('[role=status]').text()).toBe('150 rows')
+})
+
 it('lets the service sort, and drops what an earlier order brings late', async () => {
   const { cells, sortBy } = await mountTable()
   let answerLate = () => {}

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
 import { useMessages } from '../../core/messages'
@@ -32,6 +32,9 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   const messages = useMessages()
 
   const rows = shallowRef<GridRow[]>([])
+  const isCounted = ref(true)
+  /** The last row stands for all that are still to come, where the service doesn't count them. */
+  const isOpenEnded = computed(() => !isCounted.value && rows.value.at(-1) === UNREAD)
   const operation = shallowRef(table.startOperation ?? table.defaultOperation)
   /** The list is read anew; what was there still shows. */
   const isReading = ref(false)
@@ -79,7 +82,10 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
         )
       const received: GridRow[] = groupBy.length ? data.map(toGroup) : prepare(data)
       const known = what === 'list' ? [] : rows.value
-      const total = Number.parseInt(headers['vantrel-total-count']) || start + received.length
+      const end = start + received.length
+      const counted = Number.parseInt(headers['vantrel-total-count'])
+      isCounted.value = !Number.isNaN(counted)
+      const total = counted || (received.length === pageSize() ? Math.max(end + 1, known.length) : end)
       rows.value = Array.from({ length: total }, (_, place) => received[place - start] ?? known[place] ?? UNREAD)
       onFetched(groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data)
     } catch (failure) {
@@ -119,5 +125,5 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     await refresh()
   }
 
-  return { rows, operation, isReading, failed, refresh, showRows, apply }
+  return { rows, isOpenEnded, operation, isReading, failed, refresh, showRows, apply }
 }
