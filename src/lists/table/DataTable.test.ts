@@ -32,6 +32,7 @@ const page = (records: DataRecord[], total = records.length) => ({
 })
 
 beforeEach(() => {
+  history.replaceState(null, '')
   setActivePinia(createPinia())
   toasts.length = 0
   fetchItemList = vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, _resource, query) => {
@@ -90,6 +91,19 @@ it('reads on until a page comes short where the service does not count its rows'
   grid().vm.$emit('rows-shown', 80, 100)
   await flushPromises()
   expect(table.get('[role=status]').text()).toBe('150 rows')
+})
+
+it('is found as it was left, with the summary of its row', async () => {
+  const { table, sortBy } = await mountTable({ showSummary: true })
+  await sortBy('Cost')
+  await flushPromises()
+  await table.findAll('[role=row]')[3].trigger('click')
+  await table.setProps({ selectable: true })
+  table.unmount()
+
+  const { table: later } = await mountTable({ showSummary: true })
+  expect(fetchItemList.mock.lastCall?.[2]).toMatchObject({ orderBy: [{ field: 'cost', dir: 'asc' }] })
+  expect(later.emitted('show-summary')).toEqual([[{ asset_name: 'Truck 2', cost: 2 }]])
 })
 
 it('lets the service sort, and drops what an earlier order brings late', async () => {

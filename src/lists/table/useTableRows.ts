@@ -7,6 +7,7 @@ import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
+import type { ListPlace } from '../../screens/rows/listPlace'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
 import { listQuery, type QueriedList } from '../listQuery'
 import { groupTotals } from './groupTotals'
@@ -27,7 +28,7 @@ interface TableSource extends QueriedList {
  * The rows of a table, each at its place in the whole list. A page is read when it comes into sight: the scroll bar
  * leads everywhere at once, and nothing is read that nobody looks at.
  */
-export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void) {
+export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void, place?: ListPlace) {
   const user = useUser()
   const messages = useMessages()
 
@@ -35,7 +36,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   const isCounted = ref(true)
   /** The last row stands for all that are still to come, where the service doesn't count them. */
   const isOpenEnded = computed(() => !isCounted.value && rows.value.at(-1) === UNREAD)
-  const operation = shallowRef(table.startOperation ?? table.defaultOperation)
+  const operation = shallowRef(place?.operation ?? table.startOperation ?? table.defaultOperation)
   /** The list is read anew; what was there still shows. */
   const isReading = ref(false)
   /** What did not arrive: the list, or further rows of it. */
@@ -45,7 +46,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   let isCurrent = beginList()
   /** Those that were asked for. */
   let pages = new Set<number>()
-  let shown = { first: 0, last: 0 }
+  let shown = { first: place?.row ?? 0, last: place?.row ?? 0 }
 
   const pageSize = () => (operation.value.groupBy?.length ? GROUPS_PER_PAGE : ROWS_PER_PAGE)
   const pageOf = (row: number) => Math.floor(row / pageSize()) + 1

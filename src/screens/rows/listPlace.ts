@@ -11,6 +11,8 @@ export interface ListPlace {
   /** Unless it was the list's own. */
   operation?: QueryOperation
   savedQuery?: QueryName
+  /** The row showed beside the list. */
+  isOpen?: boolean
 }
 
 /** Kept with the page in the browser's history, so that it is found on the way back, and only then. */
