@@ -106,6 +106,14 @@ it('is found as it was left, with the summary of its row', async () => {
   expect(later.emitted('show-summary')).toEqual([[{ asset_name: 'Truck 2', cost: 2 }]])
 })
 
+it('gives the room of short texts to the long ones', async () => {
+  fetchItemList.mockResolvedValue(page([{ asset: { name: 'Truck for Preventive Maintenance' }, cost: 5 }]))
+  const { grid } = await mountTable()
+  const [asset, cost] = grid().props('columns')
+  expect(asset.width).toBeGreaterThan(250)
+  expect(cost.width).toBeLessThan(100)
+})
+
 it('lets the service sort, and drops what an earlier order brings late', async () => {
   const { cells, sortBy } = await mountTable()
   let answerLate = () => {}

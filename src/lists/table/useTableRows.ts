@@ -33,6 +33,8 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   const messages = useMessages()
 
   const rows = shallowRef<GridRow[]>([])
+  /** Those that came last, without their groups. */
+  const newest = shallowRef<DataRecord[]>([])
   const isCounted = ref(true)
   /** The last row stands for all that are still to come, where the service doesn't count them. */
   const isOpenEnded = computed(() => !isCounted.value && rows.value.at(-1) === UNREAD)
@@ -82,6 +84,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
           groupTotals(group, groupBy, table.schema),
         )
       const received: GridRow[] = groupBy.length ? data.map(toGroup) : prepare(data)
+      newest.value = received.flatMap((row) => (row instanceof GridGroup ? row.rows : [row]))
       const known = what === 'list' ? [] : rows.value
       const end = start + received.length
       const counted = Number.parseInt(headers['vantrel-total-count'])
@@ -126,5 +129,5 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     await refresh()
   }
 
-  return { rows, isOpenEnded, operation, isReading, failed, refresh, showRows, apply }
+  return { rows, newest, isOpenEnded, operation, isReading, failed, refresh, showRows, apply }
 }
