@@ -39,3 +39,18 @@ test('a driver who comes from a truck reads the meter of that truck', async ({ p
   }).toPass()
   await expect(page.getByRole('combobox', { name: 'Meter' })).toHaveText('2203 Odometer')
 })
+
+test('a list of which only the upper edge can be seen loads by itself', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'All of it fits into the window.')
+  await page.goto('/#/mobile/cards/assets-list')
+  await client.signIn('Maya')
+  await page.getByRole('listitem').getByRole('link').first().click()
+  const list = page.locator('.lower-blocks > *').first()
+  await expect(list.getByRole('status', { name: 'Loading' })).toBeAttached()
+  await list.evaluate((element) => {
+    const screen = element.closest('.screen-body')
+    const { bottom = 0 } = screen?.getBoundingClientRect() ?? {}
+    screen?.scrollBy(0, element.getBoundingClientRect().top - bottom + 30)
+  })
+  await expect(list.getByRole('listitem').first()).toBeAttached()
+})

@@ -610,6 +610,6 @@ it('takes up a feature with all that it brings', async () => {
     data: { operation: { expands: [{ name: 'Asset.Site' }] } },
     views: [{ name: 'DispositionStepper', schema }, { name: 'Calendar' }],
     commands: [{ name: 'Dismiss' }],
-    relationships: { reminder: { model: schema, details: { view: 'personnel-details', contentId: 'personId' } } },
+    relationships: { Reminders: { model: schema, details: { view: 'personnel-details', contentId: 'personId' } } },
   })
 })

@@ -1,6 +1,6 @@
 import { isBarcode } from './dataTypes.ts'
 import { expandsFor } from './describe.ts'
-import { type Condition, everyone, type Kind, kindNamed, lowerFirst, type Role, spaced } from './kind.ts'
+import { type Condition, everyone, type Kind, kindNamed, type Role, spaced } from './kind.ts'
 import { detailsName, type Related, relationship, rowLines, titleOf } from './related.ts'
 
 /** One screen of the client. Cards with a section stand in the menu. */
@@ -167,7 +167,7 @@ export const detailsCard = ({
         ...blocks,
       ],
       relationships: Object.fromEntries(
-        related.filter(({ isBlock }) => !isBlock).map((one) => [lowerFirst(one.lists), relationship(one, kinds)]),
+        related.filter(({ isBlock }) => !isBlock).map((one) => [titleOf(one), relationship(one, kinds)]),
       ),
       commands,
       ...more,

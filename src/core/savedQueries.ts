@@ -21,6 +21,13 @@ export interface SavedQuery {
   value: string | null
 }
 
+/** What tells it from the others, and people what it finds. */
+export type QueryName = Pick<SavedQuery, 'queryId' | 'name'>
+
+export async function fetchSavedQuery(queryId: number) {
+  return (await ApiService.fetchItem<SavedQuery>('entities', 'queries', queryId)).data
+}
+
 /** Takes the entity's name without "Vantrel.". */
 export async function fetchSavedQueries(entityName: string) {
   const { data } = await ApiService.fetchItemList<SavedQuery[]>('entities', 'queries', {

@@ -219,6 +219,10 @@ export interface CardParameters {
   openAdvancedFilter?: boolean
   schema?: string
   displayData?: DataRecord
+  /** What the figure is called whose records a list shows. */
+  figure?: string
+  /** What the `item` is called that a figure is about. */
+  itemName?: string
   detailsCard?: { name: string; parameters?: CardParameters }
   entity?: Entity
   entityId?: number

@@ -142,6 +142,7 @@ export interface MobileListDefinition {
 
 export interface RowLine {
   fields: RowField[]
+  class?: string
 }
 
 export interface RowField {

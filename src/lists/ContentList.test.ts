@@ -149,6 +149,12 @@ it('opens the record whose barcode was read, or narrows the list to it', async (
   await scan('B')
   expect(sent('assets').filter?.filters).toEqual([{ field: 'assetId', operator: 'eq', value: 99 }])
 
+  await scan('0036000291452')
+  expect(sent('entitycustomfieldvalues').filter?.filters[0]).toEqual({
+    logic: 'or',
+    filters: [equals('value', '0036000291452'), equals('value', '036000291452')],
+  })
+
   records.entitycustomfieldvalues = []
   await scan('C')
   await scan('')
@@ -183,11 +189,17 @@ it('searches once for what was typed, without the blank that phones put behind a
   expect(searches).toHaveLength(2)
 })
 
-it.each([
-  ['a saved query, which can be cleared', { queryId: 3 }, undefined],
-  ['what it is about, which stays', {}, 'a'],
-])('starts with %s', async (_, parameters, remaining) => {
-  await open({}, { ...parameters, operation: { filter: { filters: [equals('name', 'a')] } } })
+const operation = { filter: { filters: [equals('name', 'a')] } }
+
+it.each<[string, CardParameters, string | undefined, string]>([
+  ['a saved query, which can be cleared', { queryId: 3 }, undefined, 'Saved filter "Cranes"'],
+  ['a saved query that brings its conditions', { queryId: 3, operation }, undefined, 'Saved filter "Cranes"'],
+  ['what it is about, which stays', { operation, figure: 'Cranes' }, 'a', 'Cranes'],
+])('starts with %s', async (_, parameters, remaining, name) => {
+  const saved = { queryId: 3, name: 'Cranes', value: JSON.stringify({ operation }) }
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer(saved))
+  await open({}, parameters)
+  expect(list.get('[role=status]').text()).toBe(name)
   const value = () => sent('assets').filter?.filters.map((entry) => 'value' in entry && entry.value)[0]
   expect(value()).toBe('a')
   expect(list.find('[aria-label="in effect"]').exists()).toBe(!remaining)

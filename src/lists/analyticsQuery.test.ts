@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ApiService } from '../core/api/ApiService'
+import { answer } from '../core/api/answer.fixture'
 import { equals } from '../core/api/query'
 import type { CardParameters, QueryFilter } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import { analyticsQuery } from './analyticsQuery'
+import { readStartQuery } from './savedQueries/startQuery'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 31) }))
 afterEach(() => void vi.useRealTimers())
@@ -29,8 +32,10 @@ it.each<[string, Partial<ViewDefinition>, CardParameters | undefined, QueryFilte
   ['a choice of years', { currentYear: true }, { operation: { filter: years }, filters: [cost] }, [], [cost, years]],
   ['a year among others', {}, { operation: asking(equals('year', 2020)) }, [equals('year', 2020)], []],
   ['no year of a saved query', { currentYear: true }, { queryId: 3, operation: { filter: years } }, [own], [year]],
-])('keeps to %s', (_, view, parameters, replaceable, fixed) => {
+])('keeps to %s', async (_, view, parameters, replaceable, fixed) => {
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ queryId: 3, name: 'Parts' }))
   const data = { service: 'analytics', resource: 'costs', operation: asking(own) }
-  const { defaultOperation, fixedConditions } = analyticsQuery({ data, ...view }, parameters)
+  const start = await readStartQuery(data.operation, parameters)
+  const { defaultOperation, fixedConditions } = analyticsQuery({ data, ...view }, parameters, start)
   expect([defaultOperation.filter?.filters, fixedConditions]).toEqual([replaceable, fixed])
 })

@@ -1,11 +1,21 @@
 import { onBeforeUnmount, onMounted, ref } from 'vue'
 import { ApiService } from '../core/api/ApiService'
+import { equals } from '../core/api/query'
 import { QueryBuilder } from '../core/api/queryBuilder'
 import { constants } from '../core/constants'
 import { useMessages } from '../core/messages'
+import { asUpcA } from '../core/phone/barcodeScanner'
 import type { Entity } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
 import { createKeyboardWedge } from './keyboardWedge'
+
+/** A code that may be a UPC-A barcode is stored in either form, depending on the field. */
+function valueIs(code: string) {
+  const upcA = asUpcA(code)
+  return upcA === code
+    ? { string: `value eq ${code}` }
+    : { logic: 'or', filters: [equals('value', code), equals('value', upcA)] }
+}
 
 /** Finds the record that carries a barcode, read by the camera or by a reader that acts as a keyboard. */
 export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: number) => void) {
@@ -23,7 +33,7 @@ export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: numb
         'entitycustomfieldvalues',
         {
           filter: QueryBuilder.buildFilters([
-            { string: `value eq ${code}` },
+            valueIs(code),
             { string: `customField.fieldType.dataType.dataTypeName eq ${constants.DataTypes.DataTypeNames.BARCODE}` },
             { number: `customField.entity.entityId eq ${entity?.entityId}` },
           ]),

@@ -80,6 +80,16 @@ it('reads page after page until all rows are there', async () => {
   expect(request).toHaveBeenCalledTimes(3)
 })
 
+it('reads on until a page comes short where the service does not count its rows', async () => {
+  request.mockImplementation(async (_area, _resource, query) => ({ ...page(query as QueryOperation), headers: {} }))
+  const list = open()
+  await list.firstRead
+  await list.loadMore()
+  expect(list.hasMore.value).toBe(true)
+  await list.loadMore()
+  expect([list.rows.value.length, list.hasMore.value]).toEqual([45, false])
+})
+
 it('searches within the query of the list, also in one that has none', async () => {
   const contains = (value: string) => ({
     logic: 'or',

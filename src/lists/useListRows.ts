@@ -1,4 +1,4 @@
-import { computed, ref, type Ref, shallowRef } from 'vue'
+import { ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { narrow, withExpands } from '../core/api/query'
 import { inTime } from '../core/inTime'
@@ -25,14 +25,13 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const messages = useMessages()
 
   const rows = shallowRef<DataRecord[]>([])
-  const total = ref(0)
   const search = ref(place?.search ?? '')
   const operation = shallowRef(place ? (place.operation ?? list.defaultOperation) : list.startOperation)
   /** What is on its way, and what did not arrive: the list, or a further page of it. */
   const reading = ref<'list' | 'page'>()
   const failed = ref<'list' | 'page'>()
   const pages = ref(0)
-  const hasMore = computed(() => pages.value * PAGE_SIZE < total.value)
+  const hasMore = ref(false)
   const beginRead = useNewestRequest()
 
   function query(): QueryOperation {
@@ -54,8 +53,11 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
       if (!isCurrent()) return
       const received = flattenArrayItems(answer.data)
       rows.value = what === 'list' ? received : [...rows.value, ...withoutKnown(received)]
-      total.value = Number.parseInt(answer.headers['vantrel-total-count'])
-      pages.value = (paging.page * paging.amount) / PAGE_SIZE
+      const end = paging.page * paging.amount
+      const total = Number.parseInt(answer.headers['vantrel-total-count'])
+      // Not every service counts them. Then a page that comes short is the last.
+      hasMore.value = Number.isNaN(total) ? received.length === paging.amount : end < total
+      pages.value = end / PAGE_SIZE
     } catch (failure) {
       if (!isCurrent()) return
       failed.value = what

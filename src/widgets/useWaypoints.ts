@@ -13,11 +13,7 @@ export interface WaypointReport {
   intersectionRatio: number
 }
 
-/**
- * Follows which sections of a screen come into view. Each section carries `v-waypoint` and an id of its own.
- *
- * A section that is taller than the view never counts as seen: keep one that has nothing in it yet at 200 px.
- */
+/** Follows which sections of a screen come into view. Each section carries `v-waypoint` and an id of its own. */
 export function useWaypoints(ready: () => boolean = () => true) {
   /** The section being read. */
   const activeMenuItem = ref<string | null>(null)
@@ -47,7 +43,8 @@ export function useWaypoints(ready: () => boolean = () => true) {
 
   const observer = new IntersectionObserver((entries) => entries.forEach(report), {
     rootMargin: ROOT_MARGIN,
-    threshold: [...THRESHOLD],
+    // From 0: people wait for a section as soon as they see any of it.
+    threshold: [0, ...THRESHOLD],
   })
   onScopeDispose(() => observer.disconnect())
 

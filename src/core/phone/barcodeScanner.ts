@@ -19,6 +19,9 @@ export interface ScanResult {
   cancelled: boolean
 }
 
+/** Some phones read a UPC-A barcode as the EAN-13 that it also is, with a 0 in front. */
+export const asUpcA = (code: string) => code.replace(/^0(?=\d{12}$)/, '')
+
 const CANCELLED = 'OS-PLUG-BARC-0006'
 
 /** The phone's barcode scanner. */

@@ -4,14 +4,15 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { toasts } from '../../core/messages'
+import type { QueryName } from '../../core/savedQueries'
 import FilterPopover from './FilterPopover.vue'
 
 const operation = { filter: { logic: 'and', filters: [] } }
 const entries = () => [...document.querySelectorAll<HTMLElement>('.q-item')]
 
-async function open() {
+async function open(chosen?: QueryName) {
   const popover = mount(FilterPopover, {
-    props: { entityName: 'Task' },
+    props: { entityName: 'Task', chosen },
     slots: { default: '<template #default="{ toggle }"><button @click="toggle().catch(() => {})" /></template>' },
     attachTo: document.body,
   })
@@ -34,13 +35,14 @@ it('hands over the query that is chosen, and null for none', async () => {
     ]),
   )
   vi.spyOn(console, 'error').mockReturnValue()
-  const popover = await open()
+  const popover = await open({ queryId: 2, name: 'Damaged' })
   expect(fetch.mock.lastCall?.[2]).toEqual({
     filter: { logic: 'and', filters: [{ field: 'entity.entityName', operator: 'eq', value: 'Vantrel.Task' }] },
   })
   expect(entries().map((entry) => entry.textContent)).toEqual(['Open', 'Damaged', 'Clear'])
+  expect(document.querySelector('[aria-current=true]')?.textContent).toBe('Damaged')
   for (const entry of entries()) entry.click()
-  expect(popover.emitted('filter')).toEqual([[operation], [null]])
+  expect(popover.emitted('filter')).toEqual([[operation, { queryId: 1, name: 'Open' }], [null]])
   expect(toasts.map(({ text }) => text)).toEqual(['"Damaged" is damaged and can not be used.'])
 })
 

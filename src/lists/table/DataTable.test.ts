@@ -32,6 +32,7 @@ const page = (records: DataRecord[], total = records.length) => ({
 })
 
 beforeEach(() => {
+  history.replaceState(null, '')
   setActivePinia(createPinia())
   toasts.length = 0
   fetchItemList = vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, _resource, query) => {
@@ -78,6 +79,39 @@ it('reads the rows that come into sight, each at its place', async () => {
     { asset_name: 'Truck 500', cost: 500 },
     { asset_name: 'Truck 699', cost: 699 },
   ])
+})
+
+it('reads on until a page comes short where the service does not count its rows', async () => {
+  fetchItemList.mockImplementation(async (_area, _resource, query) => {
+    const { page: number = 1, amount = 10 } = query as QueryOperation
+    return { ...page(costs.slice(0, 150).slice((number - 1) * amount, number * amount)), headers: {} }
+  })
+  const { table, grid } = await mountTable()
+  expect(table.get('[role=status]').text()).toBe('More than 100 rows')
+  grid().vm.$emit('rows-shown', 80, 100)
+  await flushPromises()
+  expect(table.get('[role=status]').text()).toBe('150 rows')
+})
+
+it('is found as it was left, with the summary of its row', async () => {
+  const { table, sortBy } = await mountTable({ showSummary: true })
+  await sortBy('Cost')
+  await flushPromises()
+  await table.findAll('[role=row]')[3].trigger('click')
+  await table.setProps({ selectable: true })
+  table.unmount()
+
+  const { table: later } = await mountTable({ showSummary: true })
+  expect(fetchItemList.mock.lastCall?.[2]).toMatchObject({ orderBy: [{ field: 'cost', dir: 'asc' }] })
+  expect(later.emitted('show-summary')).toEqual([[{ asset_name: 'Truck 2', cost: 2 }]])
+})
+
+it('gives the room of short texts to the long ones', async () => {
+  fetchItemList.mockResolvedValue(page([{ asset: { name: 'Truck for Preventive Maintenance' }, cost: 5 }]))
+  const { grid } = await mountTable()
+  const [asset, cost] = grid().props('columns')
+  expect(asset.width).toBeGreaterThan(250)
+  expect(cost.width).toBeLessThan(100)
 })
 
 it('lets the service sort, and drops what an earlier order brings late', async () => {

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
 import { inTime } from '../../core/inTime'
@@ -8,6 +8,7 @@ import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
+import type { ListPlace } from '../../screens/rows/listPlace'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
 import { listQuery, type QueriedList } from '../listQuery'
 import { groupTotals } from './groupTotals'
@@ -28,12 +29,17 @@ interface TableSource extends QueriedList {
  * The rows of a table, each at its place in the whole list. A page is read when it comes into sight: the scroll bar
  * leads everywhere at once, and nothing is read that nobody looks at.
  */
-export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void) {
+export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void, place?: ListPlace) {
   const user = useUser()
   const messages = useMessages()
 
   const rows = shallowRef<GridRow[]>([])
-  const operation = shallowRef(table.startOperation ?? table.defaultOperation)
+  /** Those that came last, without their groups. */
+  const newest = shallowRef<DataRecord[]>([])
+  const isCounted = ref(true)
+  /** The last row stands for all that are still to come, where the service doesn't count them. */
+  const isOpenEnded = computed(() => !isCounted.value && rows.value.at(-1) === UNREAD)
+  const operation = shallowRef(place?.operation ?? table.startOperation ?? table.defaultOperation)
   /** The list is read anew; what was there still shows. */
   const isReading = ref(false)
   /** What did not arrive: the list, or further rows of it. */
@@ -43,7 +49,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   let isCurrent = beginList()
   /** Those that were asked for. */
   let pages = new Set<number>()
-  let shown = { first: 0, last: 0 }
+  let shown = { first: place?.row ?? 0, last: place?.row ?? 0 }
 
   const pageSize = () => (operation.value.groupBy?.length ? GROUPS_PER_PAGE : ROWS_PER_PAGE)
   const pageOf = (row: number) => Math.floor(row / pageSize()) + 1
@@ -79,8 +85,12 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
           groupTotals(group, groupBy, table.schema),
         )
       const received: GridRow[] = groupBy.length ? data.map(toGroup) : prepare(data)
+      newest.value = received.flatMap((row) => (row instanceof GridGroup ? row.rows : [row]))
       const known = what === 'list' ? [] : rows.value
-      const total = Number.parseInt(headers['vantrel-total-count']) || start + received.length
+      const end = start + received.length
+      const counted = Number.parseInt(headers['vantrel-total-count'])
+      isCounted.value = !Number.isNaN(counted)
+      const total = counted || (received.length === pageSize() ? Math.max(end + 1, known.length) : end)
       rows.value = Array.from({ length: total }, (_, place) => received[place - start] ?? known[place] ?? UNREAD)
       onFetched(groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data)
     } catch (failure) {
@@ -120,5 +130,5 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     await refresh()
   }
 
-  return { rows, operation, isReading, failed, refresh, showRows, apply }
+  return { rows, newest, isOpenEnded, operation, isReading, failed, refresh, showRows, apply }
 }

@@ -55,7 +55,10 @@ it('counts the records that belong to the one on screen, and opens them', async 
   await link.trigger('click')
   const filter = { logic: 'and', filters: [either, equals('assetId', 7)] }
   expect(counts()[0][2]).toMatchObject({ filter })
-  expect(navigate.to).toHaveBeenCalledWith('work-orders-list', { operation: { filter, page: 1, amount: 10 } })
+  expect(navigate.to).toHaveBeenCalledWith('work-orders-list', {
+    operation: { filter, page: 1, amount: 10 },
+    figure: 'Open Work Orders',
+  })
 })
 
 it('is no link for whoever may not open the list', async () => {

@@ -1,3 +1,4 @@
+import type { QueryName } from '../../core/savedQueries'
 import type { QueryOperation } from '../../core/types'
 import { deepCopy } from '../../core/values'
 
@@ -9,6 +10,9 @@ export interface ListPlace {
   search?: string
   /** Unless it was the list's own. */
   operation?: QueryOperation
+  savedQuery?: QueryName
+  /** The row showed beside the list. */
+  isOpen?: boolean
 }
 
 /** Kept with the page in the browser's history, so that it is found on the way back, and only then. */
