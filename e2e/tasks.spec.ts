@@ -44,7 +44,7 @@ test('a new task asks for one of several open work requests', async ({ page }) =
   const name = (await choice.locator('label').last().textContent())?.match(/WR-\d+/)?.[0] ?? ''
   await choice.getByText(name).click()
   await page.getByRole('button', { name: 'Continue' }).click()
-  await expect(workRequest(page)).toHaveText(name)
+  await expect(workRequest(page)).toContainText(name)
 })
 
 test('where no work request is open, a new one brings the task', async ({ page }) => {

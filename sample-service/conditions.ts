@@ -3,11 +3,14 @@ export interface Clock {
   now: Date
   /** Writes the calendar day of an instant where the person is: "2026-03-05". */
   days: Intl.DateTimeFormat
+  /** Writes also the time: "2026-03-05 08:07:09". */
+  times: Intl.DateTimeFormat
 }
 
 export const createClock = (timeZone: string, now = new Date()): Clock => ({
   now,
   days: new Intl.DateTimeFormat('sv', { timeZone }),
+  times: new Intl.DateTimeFormat('sv', { timeZone, dateStyle: 'short', timeStyle: 'medium' }),
 })
 
 const isDay = (value: unknown): value is string => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)
@@ -20,6 +23,17 @@ const instantOf = (value: unknown) => {
 }
 
 export const toUtc = (value: unknown) => instantOf(value)?.toISOString() ?? value
+
+/** What a condition asks for: other than in records, a time without a zone is one by the person's clock. */
+export const askedFor = (value: unknown, { times }: Pick<Clock, 'times'>): unknown => {
+  if (Array.isArray(value)) return value.map((one) => askedFor(one, { times }))
+  const time = instantOf(value)
+  if (!time || /(Z|[+-]\d\d:?\d\d)$/.test(String(value))) return value
+  // How far the clock is ahead of UTC. The second look is for the hours around a change to summer time.
+  const ahead = (at: number) => Date.parse(`${times.format(at).replace(' ', 'T')}Z`) - at
+  const about = time.getTime() - ahead(time.getTime())
+  return new Date(time.getTime() - ahead(about)).toISOString()
+}
 
 /** The calendar day of an instant where the person is. */
 export const dayIn = (value: unknown, { days }: Clock) => {

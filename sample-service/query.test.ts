@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { createClock } from './conditions.ts'
-import { matches, readQuery, type Row } from './query.ts'
+import { matches, meant, readQuery, type Row } from './query.ts'
 
 // Late on New Year's Eve in Chicago, when the new year has begun in UTC.
 const clock = createClock('America/Chicago', new Date('2026-01-01T04:00:00Z'))
 const valuesAt = (row: Row, path: string) => [row[path]]
 const holds = (value: unknown, operator: string, wanted?: unknown) =>
-  matches({ field: value }, { field: 'field', operator, value: wanted }, valuesAt, clock)
+  matches({ field: value }, meant({ field: 'field', operator, value: wanted }, clock), valuesAt, clock)
 
 describe('a condition', () => {
   it.each([
@@ -14,7 +14,9 @@ describe('a condition', () => {
     ['eq', 'Open', 'open', 'Opened'],
     ['eq', null, undefined, ''],
     ['eq', 0, '0', ''],
-    ['eq', '2025-12-31T20:00:00.000Z', '2025-12-31T20:00:00', '2025-12-31T21:00:00'],
+    ['eq', '2025-12-31T20:00:00.000Z', '2025-12-31T14:00:00', '2025-12-31T20:00:00'],
+    ['eq', '2025-07-04T20:00:00.000Z', '2025-07-04T15:00', '2025-07-04T14:00'],
+    ['gte', '2025-12-31T20:00:00.000Z', '2025-12-31T20:00:00Z', '2025-12-31T20:00:00-06:00'],
     ['neq', null, true, null],
     ['contains', 'Oil Filter', 'filter', 'air'],
     ['contains', null, '', 'a'],

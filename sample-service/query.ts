@@ -1,4 +1,4 @@
-import { type Clock, compare, isNothing, operators } from './conditions.ts'
+import { askedFor, type Clock, compare, isNothing, operators } from './conditions.ts'
 import { Refusal } from './http.ts'
 
 export type Row = Record<string, unknown>
@@ -71,6 +71,13 @@ export const expansionOf = (expands: Query['expands'], expansion: Expansion = ne
 
 /** A screen may send conditions that nobody has finished: they neither let rows through nor keep them out. */
 const isFinished = ({ field, filters }: Filter): boolean => Boolean(field || filters?.some(isFinished))
+
+/** The filter as the person means it. */
+export const meant = (filter: Filter, clock: Clock): Filter => ({
+  ...filter,
+  value: askedFor(filter.value, clock),
+  filters: filter.filters?.map((one) => meant(one, clock)),
+})
 
 export const matches = (row: Row, filter: Filter, valuesAt: ValuesAt, clock: Clock): boolean => {
   const { field, operator, value, logic, filters } = filter

@@ -1,6 +1,6 @@
 import type { Clock } from './conditions.ts'
 import type { Kind } from './definitions/kind.ts'
-import { type Expansion, expansionOf, grouped, matches, type Query, type Row, sorted, total } from './query.ts'
+import { type Expansion, expansionOf, grouped, matches, meant, type Query, type Row, sorted, total } from './query.ts'
 
 const same = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 
@@ -97,7 +97,8 @@ export const createRecords = (kinds: Kind[]) => {
   /** The rows of one page, or its groups, and how many there are in all. */
   const list = (name: string, query: Query, clock: Clock, rows = all(name)) => {
     const valuesAt = valuesIn(kindNamed(name))
-    const chosen = rows.filter((row) => matches(row, query.filter ?? {}, valuesAt, clock))
+    const filter = meant(query.filter ?? {}, clock)
+    const chosen = rows.filter((row) => matches(row, filter, valuesAt, clock))
     const orderBy = [...(query.groupBy ?? []), ...(query.orderBy ?? [])]
     const ordered = sorted(chosen, orderBy, valuesAt, clock)
     const shown = (some: Row[]) => some.map((row) => present(name, row, query.expands))

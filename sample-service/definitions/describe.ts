@@ -14,7 +14,8 @@ const relationsOf = (paths: string[]) => {
 
 /** Where a look-up finds its records, and how it shows them. */
 const lookUpResource = (target: Kind, { within, opens }: Field) => {
-  const fields = target.shownBy.flatMap((field, index) => (index ? [{ text: ' ' }, { field }] : [{ field }]))
+  const offeredBy = target.offeredBy ?? target.shownBy
+  const fields = offeredBy.flatMap((field, index) => (index ? [{ text: ' ' }, { field }] : [{ field }]))
   const hasActive = Object.values(target.dispositions).includes('Active')
   const filters = [
     ...(hasActive ? [hasStatus('Active')] : []),
@@ -30,8 +31,8 @@ const lookUpResource = (target: Kind, { within, opens }: Field) => {
     detailsCard: opens,
     operation: {
       filter: { logic: 'and', filters },
-      orderBy: target.shownBy.map((field) => ({ field, dir: 'asc' })),
-      expands: relationsOf(target.shownBy),
+      orderBy: [target.orderedBy ?? offeredBy].flat().map((field) => ({ field, dir: 'asc' })),
+      expands: relationsOf(offeredBy),
     },
   }
 }

@@ -65,6 +65,10 @@ export interface Kind {
   entityId?: number
   /** The fields that name a record to people. */
   shownBy: string[]
+  /** What look-ups show and search of a record, if more than that. */
+  offeredBy?: string[]
+  /** The field that puts them in order there, if not those. */
+  orderedBy?: string
   fields: Record<string, Field>
   /**
    * What the fleet has added: names, each with the description of its data type. Forms add their controls by

@@ -56,7 +56,7 @@ export interface FormContext {
   readonly isNew: boolean
   /** By field. A control may add messages of its own, which stay until the next change of the record. */
   validationErrors: Record<string, string[]> | null
-  /** Fields that show what the record doesn't hold yet, as a query with half a condition. Until then it isn't saved. */
+  /** Fields whose entry can't be stored as it stands, as a query with half a condition. Until then nothing is saved. */
   unfinished: Set<string>
 }
 
@@ -66,6 +66,8 @@ export interface FieldCell {
   readonly messagesId?: string
   /** Set by a control whose list stands elsewhere on the page: who is in there has not left the field. */
   hasOpenList?: boolean
+  /** Set by a control whose entry can't be stored: the words for the person. */
+  fault?: string
 }
 
 export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')

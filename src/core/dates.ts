@@ -7,6 +7,12 @@ export function convertToDateObject(text: string) {
   return new Date(timeWithoutZone.test(text) ? `${text}Z` : text)
 }
 
+/** The text with its zone. In the conditions of queries, other than in records, a time without one is the device's own. */
+export function withZone(text: string) {
+  const time = timeWithoutZone.test(text) ? new Date(text) : undefined
+  return time && !Number.isNaN(time.getTime()) ? time.toISOString() : text
+}
+
 /** The date that any value of a record names. A day without a time is that day in every zone. */
 export function readDate(value: DataValue) {
   if (typeof value !== 'string') return new Date(value)

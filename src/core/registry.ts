@@ -17,15 +17,19 @@ export function registerComponents(loaders: Record<string, Loader>) {
   }
 }
 
-/**
- * Finds what a definition names: "ContentList", "contentList" and "content-list" are one component. `Plug` is the kind of
- * component that stands in that place; `plugs.ts` has them all.
- */
+/** Definitions write one name in several ways: "ContentList", "contentList" and "content-list" are one component. */
+export function inAnySpelling<Named>(name: string, find: (spelling: string) => Named | undefined) {
+  const found = find(name)
+  if (found) return found
+  const camel = name.replace(/-(.)/g, (_, letter: string) => letter.toUpperCase())
+  return find(camel) ?? find(capitalize(camel))
+}
+
+/** Finds what a definition names. `Plug` is the kind of component that stands in that place; `plugs.ts` has them all. */
 export function componentNamed<Plug extends Component>(name?: string | null): Plug | undefined
 export function componentNamed(name?: string | null): Component | undefined {
   if (!name) return undefined
-  const camel = name.replace(/-(.)/g, (_, letter: string) => letter.toUpperCase())
-  const found = components.get(name) ?? components.get(camel) ?? components.get(capitalize(camel))
+  const found = inAnySpelling(name, (spelling) => components.get(spelling))
   if (!found && !missing.has(name)) {
     missing.add(name)
     console.warn(`No room offers a component named "${name}".`)

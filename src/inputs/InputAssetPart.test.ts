@@ -55,7 +55,7 @@ async function open(modelValue: number | null, isNew: boolean, resource?: DataRe
 it.each<[string, number | null, boolean, DataRecord, number[], number[]]>([
   ['begins with the parts of the asset', null, true, {}, [1, 2], []],
   ['offers all when there are none', null, true, { ofAsset: [] }, [1, 2], []],
-  ['takes the only usable part', null, true, { usable: [3], ofAsset: [] }, [3], [3]],
+  ['leaves also the only usable part to the person', null, true, { usable: [3], ofAsset: [] }, [3], []],
   ['keeps a usable part beyond the list', 3, true, {}, [1, 2, 3], []],
   ['clears a part that is not usable', 8, true, {}, [1, 2], [0]],
   ['keeps the part of a stored usage', 8, false, {}, [1, 2, 8], []],

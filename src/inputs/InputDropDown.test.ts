@@ -20,14 +20,15 @@ it('says what is chosen, and takes another option from the keyboard', async () =
   await flushPromises()
   const search = new DOMWrapper(document.body).get<HTMLInputElement>('[aria-label=Search]')
   expect(search.element.value).toBe('CHE')
+  // From the search box into the list, to what was found.
   await search.trigger('keydown', { key: 'ArrowDown' })
   await search.trigger('keydown', { key: 'Enter' })
   await flushPromises()
-  expect(written).toEqual([4])
-  expect(field.text()).toBe('Blackcherry')
+  expect(written).toEqual([3])
+  expect(field.text()).toBe('Cherry')
 
   await field.trigger('keydown', { key: 'Delete' })
-  expect(written).toEqual([4, null])
+  expect(written).toEqual([3, null])
 })
 
 it('shows several as tags, each of which can be closed', async () => {

@@ -12,7 +12,7 @@ const measure = (measureId: number) => ({ measureId, measureName: `Measure ${mea
 const resource = { value: 'measureId', text: 'measureName', sourceValue: 'partId' }
 
 async function open(item: DataRecord, isNew: boolean) {
-  const groups = [1, 2, 3].map((id) => ({ items: id === 3 ? [] : [{ measure: measure(id) }] }))
+  const groups = [{}, { items: [] }, ...[1, 2].map((id) => ({ items: [{ measure: measure(id) }] }))]
   const conversions = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(groups))
   const parts = vi
     .spyOn(ApiService, 'fetchItem')

@@ -92,7 +92,7 @@ it.each([
   expect(log).toHaveBeenCalledTimes(dispositionId ? 1 : 0)
 })
 
-it('offers the dispositions of the chosen status, and takes the only one by itself', async () => {
+it('keeps the disposition until one of the chosen status is chosen, and takes the only one by itself', async () => {
   const { item, offered, choose } = await open('Asset', 21)
   expect(offered()).toEqual([
     ['Inactive', 'Active'],
@@ -103,7 +103,8 @@ it('offers the dispositions of the chosen status, and takes the only one by itse
   expect(item).toMatchObject({ dispositionId: 20, disposition: { dispositionName: 'Sold' } })
 
   await choose(0, statusIds.Active)
-  expect(item).toEqual({ dispositionId: null, disposition: null })
+  expect(offered()[1]).toEqual(['In Service', 'Out of Service'])
+  expect(item).toMatchObject({ dispositionId: 20, disposition: { dispositionName: 'Sold' } })
   await choose(1, 22)
   expect(item).toMatchObject({ dispositionId: 22, disposition: { dispositionName: 'Out of Service' } })
 })

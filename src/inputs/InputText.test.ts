@@ -1,28 +1,21 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
 import InputNumber from './InputNumber.vue'
 import InputString from './InputString.vue'
 import InputText from './InputText.vue'
 import { mountInput } from './mountInput.fixture'
 
-it('hands a text over when the field is left, and refuses what the pattern does not allow', async () => {
-  const warn = vi.spyOn(console, 'warn').mockReturnValue()
-  const { input, written } = mountInput(InputText, { modelValue: 'old', allowedRegExp: '/^[A-Z]+$/', field: 'code' })
+it('hands a text over when the field is left, in capitals where only those are allowed', async () => {
+  const { input, written } = mountInput(InputText, { modelValue: 'old', allowedRegExp: '/^[A-Z]+$/' })
   const field = input.get('input')
-  const type = (text: string) => {
-    field.element.value = text
-    return field.trigger('input')
-  }
-  await type('AB')
-  await type('ABc')
-  expect(field.element.value).toBe('AB')
-  expect(warn).toHaveBeenCalledWith("Invalid value for code: 'ABc'")
+  await field.setValue('abC')
+  expect(field.element.value).toBe('ABC')
   expect(written).toEqual([])
 
   await field.trigger('focusout')
-  await type('')
+  await field.setValue('')
   await field.trigger('focusout')
-  expect(written).toEqual(['AB', ''])
+  expect(written).toEqual(['ABC', ''])
 })
 
 it.each([InputText, InputString])('keeps what is being typed when the record changes meanwhile', async (component) => {

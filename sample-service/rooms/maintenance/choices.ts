@@ -38,7 +38,7 @@ export const choices: Feature = {
   kinds: [
     kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
     kind('AnnualDueType', 'maintenance', 'annualDueTypes', { shownBy: ['annualDueTypeName'] }),
-    kind('Priority', 'maintenance', 'priorities', { shownBy: ['priorityName'] }),
+    kind('Priority', 'maintenance', 'priorities', { shownBy: ['priorityName'], orderedBy: 'priorityId' }),
     kind('WorkAccomplishedCode', 'maintenance', 'workAccomplishedCodes', { shownBy: ['code', 'name'] }),
     kind('WorkReason', 'maintenance', 'workReasons', { shownBy: ['code', 'name'] }),
     kind('WorkOrderType', 'maintenance', 'workOrderTypes', { shownBy: ['name'] }),

@@ -42,6 +42,7 @@ export const workRequests: Feature = {
     kind('WorkRequest', 'maintenance', 'workRequests', {
       entityId: 159,
       shownBy: ['workRequestName'],
+      offeredBy: ['workRequestName', 'asset.primaryAssetIdentifier', 'description'],
       templates: { 'Work Request': {} },
       queries: { Open: [isOpen], Emergencies: [is('priority.priorityName', 'Emergency'), isOpen] },
       numbered: { field: 'workRequestName', prefix: 'WR-', after: 940 },

@@ -3,6 +3,8 @@ import type { DataValue } from '../types'
 import { isRecord } from '../values'
 
 const dateTime = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]\d.*)?$/
+/** Its time is no record's: without a zone it is local, and with one it keeps it. */
+const isCondition = (record: object) => 'field' in record && 'operator' in record
 const isValid = (date: Date) => !Number.isNaN(date.getTime())
 
 /**
@@ -11,7 +13,7 @@ const isValid = (date: Date) => !Number.isNaN(date.getTime())
  */
 export function datesToTexts(body: unknown): unknown {
   if (Array.isArray(body)) return body.map(datesToTexts)
-  if (Object.prototype.toString.call(body) !== '[object Object]') return body
+  if (Object.prototype.toString.call(body) !== '[object Object]' || isCondition(body as object)) return body
 
   const convert = (value: unknown) =>
     value instanceof Date && isValid(value) ? convertToUtcDateTimeString(value) : datesToTexts(value)
@@ -24,7 +26,7 @@ export function datesToTexts(body: unknown): unknown {
  */
 export function textsToDates(answer: DataValue) {
   if (Array.isArray(answer)) answer.forEach(textsToDates)
-  else if (isRecord(answer)) {
+  else if (isRecord(answer) && !isCondition(answer)) {
     for (const name of Object.keys(answer)) {
       const member = answer[name]
       if (typeof member !== 'string') textsToDates(member)

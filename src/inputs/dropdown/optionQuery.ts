@@ -26,10 +26,10 @@ export function sourceValues(operation?: QueryOperation, record?: DataRecord | n
   return conditions.flatMap(({ sourceValue }) => (sourceValue ? [getObjectProperty(record, sourceValue) ?? null] : []))
 }
 
-/** Any of the fields holds the text, or the option is the chosen one: it stays on offer. */
+/** Any of the fields holds the text, or the option is the only chosen one: it stays on offer. */
 export function searchFilter(text: string, fields: string[], value?: string, chosen?: DataValue): QueryFilter {
   const filters: QueryCondition[] = fields.map((field) => ({ field, operator: 'contains', value: text }))
-  if (value && chosen > 0) filters.push(equals(value, chosen))
+  if (value && !Array.isArray(chosen) && chosen > 0) filters.push(equals(value, chosen))
   return { logic: 'or', filters }
 }
 

@@ -93,8 +93,7 @@ it('keeps an "or" of the definition as it is when a search narrows it', async ()
 it('asks nothing while a value is missing', async () => {
   const read = fetchList().mockResolvedValue(answer([site(1)]))
   const operation = where({ field: 'ouId', operator: 'eq', sourceValue: 'ouId' })
-  const alternate = { operation: {} }
-  const { props, choice, ids } = await field({ item: { ouId: null }, resource: { ...sites, operation, alternate } })
+  const { props, choice, ids } = await field({ item: { ouId: null }, resource: { ...sites, operation } })
   expect(read).not.toHaveBeenCalled()
   expect(choice.obstacle.value).toBe('incomplete')
 
@@ -216,17 +215,21 @@ it('reads only the chosen record for a locked field', async () => {
   expect(list).not.toHaveBeenCalled()
 })
 
-it('asks the alternate when there is nothing, once and for good', async () => {
+it.each([
+  ['there is nothing', () => Promise.resolve(answer([])), {}, 2],
+  ['the list is refused', () => Promise.reject({ status: 403 }), {}, 2],
+  ['a value is missing', undefined, where({ field: 'ouId', operator: 'eq', sourceValue: 'ouId' }), 1],
+])('asks the alternate when %s, once and for good', async (_, first, operation, reads) => {
   const alternate = { operation: { amount: 5 }, value: 'yardId', text: 'yard' }
-  const read = fetchList()
-    .mockResolvedValueOnce(answer([]))
-    .mockResolvedValue(answer([{ yardId: 2 }]))
-  const { choice } = await field({ resource: { ...sites, alternate } })
+  const read = fetchList().mockResolvedValue(answer([{ yardId: 2 }]))
+  if (first) read.mockImplementationOnce(first)
+  const { choice } = await field({ resource: { ...sites, operation, alternate } })
   expect(read.mock.lastCall?.[2]).toEqual({ page: 1, amount: 5 })
   expect(choice.dropDownValue.value).toBe('yardId')
+  expect(choice.obstacle.value).toBeUndefined()
 
   await choice.handleQueryChange('x')
-  expect(read).toHaveBeenCalledTimes(2)
+  expect(read).toHaveBeenCalledTimes(reads)
 })
 
 it('does not take the alternate for a search without a result', async () => {

@@ -63,10 +63,20 @@ export function useChoice(
 
   const handleRemoveTag = (position: number) => choose(chosenValues.value.filter((_, index) => index !== position))
 
-  /** A field that can't be emptied takes the only option that there is, not the only one that a search has left. */
+  /**
+   * A field that can't be emptied takes the only option that there is. What a search has left may not be all, nor what a
+   * host offers that does the searching itself.
+   */
   function chooseLoneOption() {
     const isLocked = props.readonly && !props.populate
-    if (!mayCorrect() || searchText.value || list.value.length !== 1 || chosenValues.value.length > 0) return
+    if (
+      !mayCorrect() ||
+      props.useCustomQueryHandler ||
+      searchText.value ||
+      list.value.length !== 1 ||
+      chosenValues.value.length > 0
+    )
+      return
     if (!props.clearable && !props.multiple && !isLocked) choose(valueOf(list.value[0]))
   }
 

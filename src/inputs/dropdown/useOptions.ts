@@ -123,7 +123,7 @@ export function useOptions(
     if (!isWanted()) return []
     const records = [...answer, ...(await fetchSelectedValueItems(answer))]
     const hasOther = props.resource?.alternate && !alternate.value
-    if (!hasOther || records.length > 0 || obstacle.value || !isWanted()) return records
+    if (!hasOther || records.length > 0 || !isWanted()) return records
 
     usingAlternateResource.value = true
     return fetchList(isWanted)

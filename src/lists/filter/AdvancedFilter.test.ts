@@ -129,6 +129,16 @@ it.each([
   expect((await apply(editor))?.filter?.filters).toMatchObject([is(field, value, operator)])
 })
 
+it.each([
+  ['elsewhere', '2026-03-05T08:00:00'],
+  ['here', '2026-03-05T14:00:00.000Z'],
+])('shows a time that was stored %s by the clock, and sends it as it was', async (_, value) => {
+  const filters = [is('inspected', value, 'gte')]
+  const editor = open({ filter: { filters } })
+  expect(editor.get<HTMLInputElement>('.filter-values input').element.value).toBe('2026-03-05T08:00')
+  expect((await apply(editor))?.filter?.filters).toEqual(filters)
+})
+
 it('names a chosen record by its text and its id, and waits until the text is known', async () => {
   let answer: (site: ApiResponse) => void = () => {}
   const reading = new Promise<ApiResponse>((resolve) => (answer = resolve))

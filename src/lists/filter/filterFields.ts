@@ -1,5 +1,6 @@
 import { schemaField } from '../../core/api/queryBuilder'
 import type { Schema, SchemaProperty } from '../../core/schema'
+import { inOurSpelling } from '../../inputs/inOurSpelling'
 import { recordSource } from './values/recordSource'
 
 /** The fields that a query can name, by their titles. Ids stand behind the fields that show their records. */
@@ -29,10 +30,10 @@ export function filterField(schema: Schema, name?: string | null): FilterField |
   const field = schemaField(name, schema)
   if (!field) return undefined
   const id = idNameOf(schema, field)
-  const source = id ? recordSource(id, schema.properties[id]) : undefined
+  const source = id ? recordSource(id, inOurSpelling(schema.properties[id])) : undefined
   return {
     name: field,
-    property: schema.properties[field],
+    property: inOurSpelling(schema.properties[field]),
     id: id && source ? { name: id, property: source } : undefined,
   }
 }

@@ -1,8 +1,10 @@
 import { DOMWrapper, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
+import { reactive } from 'vue'
 import { formHostKey, formKey } from '../../core/contexts'
 import { useDevice } from '../../core/stores/device'
+import { formInputs } from '../../inputs/formInputs'
 import InputDropDown from '../../inputs/InputDropDown.vue'
 import FormField from './FormField.vue'
 
@@ -38,3 +40,31 @@ it('does not complain while somebody is in its list, but once the focus goes els
   await flushPromises()
   expect(faults()).toBe(1)
 })
+
+it.each<[string, object, string, string, string, unknown]>([
+  ['InputText', { allowedRegExp: '/^[A-Z0-9]*$/' }, '7bw-44', 'Must not contain "-"', '7bw44', '7BW44'],
+  ['InputText', { allowedRegExp: '^[A-Z]{3}$' }, 'abcd', 'Not in the form that is asked for', 'abc', 'ABC'],
+  ['InputNumber', { format: 'p', max: 100 }, '150', 'Must not be greater than 100', '50', 0.5],
+  ['InputHoursMinutes', {}, '24', 'Must be less than 24 hours', '23', '23:00'],
+])(
+  '%s with %o says what is wrong with %s, and keeps it from being saved',
+  async (name, property, wrong, message, right, stored) => {
+    setActivePinia(createPinia())
+    const unfinished = new Set<string>()
+    const item = reactive({ entry: null })
+    const field = mount(FormField, {
+      props: { field: 'entry', control: formInputs[name], property, required: false, readonly: false, item },
+      global: { provide: { [formKey]: { isNew: false, validationErrors: null, unfinished } } },
+    })
+    const enter = async (text: string) => {
+      await field.get('input').setValue(text)
+      await field.get('input').trigger('focusout')
+      return field.findAll('.error-message').map((one) => one.text())
+    }
+    expect(await enter(wrong)).toEqual([message])
+    expect([...unfinished]).toEqual(['entry'])
+    expect(await enter(right)).toEqual([])
+    expect([...unfinished]).toEqual([])
+    expect(item.entry).toBe(stored)
+  },
+)
