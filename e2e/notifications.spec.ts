@@ -43,7 +43,7 @@ test('a message about a record leads to that record', async ({ page, client }) =
   await expect(title).toHaveValue(/WO-\d+/)
   const [number] = (await title.inputValue()).match(/WO-\d+/) ?? []
   await page.getByRole('button', { name: 'View Details' }).click()
-  await expect(page.getByRole('heading', { name: `Work Order: ${number}` })).toBeVisible()
+  await expect(page.getByRole('heading', { name: `Work Order ${number}` })).toBeVisible()
 
   await page.getByRole('button', { name: 'Back' }).click()
   await expect(title).toBeVisible()
