@@ -7,8 +7,10 @@ export interface CardHost {
   readonly cardName?: string
   /** Closes the window that holds the view; on a page of its own it has none. */
   readonly close?: () => void
-  /** The window closes only once this has answered true. */
-  readonly beforeClose?: (mayClose: () => boolean | Promise<boolean>) => void
+  /** The window closes only once this has answered true. Returns what takes the question back. */
+  readonly beforeClose?: (mayClose: () => boolean | Promise<boolean>) => () => void
+  /** The window stays when the page behind it changes. */
+  readonly outlivesPage?: boolean
 }
 
 /** The details screen, for its specification view, blocks and commands. An editor inside it with a Save of its own hides it. */

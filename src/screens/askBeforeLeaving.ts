@@ -3,7 +3,6 @@ import { routerKey } from 'vue-router'
 import { cardHostKey } from '../core/contexts'
 import { useMessages } from '../core/messages'
 import { useAuth } from '../core/stores/auth'
-import { useDevice } from '../core/stores/device'
 
 /** Of all open screens and windows, each asking only when something there is not saved. */
 const questions = new Set<() => boolean | Promise<boolean>>()
@@ -41,11 +40,9 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
 
   questions.add(mayLeave)
 
-  const beforeClose = inject(cardHostKey, undefined)?.beforeClose
-  beforeClose?.(mayLeave)
-  // A desktop's window stays when the page behind it changes.
-  const leavesWithPage = !beforeClose || !useDevice().isDesktop
-  const removeGuard = leavesWithPage && inject(routerKey, undefined)?.beforeEach(mayLeave)
+  const host = inject(cardHostKey, undefined)
+  const removeQuestion = host?.beforeClose?.(mayLeave)
+  const removeGuard = host?.outlivesPage ? undefined : inject(routerKey, undefined)?.beforeEach(mayLeave)
 
   /** Reloading the page or closing its tab: the browser asks in words of its own. */
   const warn = (event: BeforeUnloadEvent) => isUnsaved() && event.preventDefault()
@@ -54,6 +51,7 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
   onScopeDispose(() => {
     questions.delete(mayLeave)
     window.removeEventListener('beforeunload', warn)
-    if (removeGuard) removeGuard()
+    removeQuestion?.()
+    removeGuard?.()
   })
 }
