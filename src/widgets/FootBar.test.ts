@@ -1,0 +1,68 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { QResizeObserver } from 'quasar'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick, ref } from 'vue'
+import CommandLink from './CommandLink.vue'
+import FootBar from './FootBar.vue'
+
+const estimate = vi.fn()
+const isAllowed = ref(false)
+/** Shows nothing until it has read whether it may. */
+const Estimate = {
+  components: { CommandLink },
+  setup: () => ({ estimate, isAllowed }),
+  template: `<CommandLink v-if="isAllowed" label="Estimate" :action="estimate" />`,
+}
+const Commands = {
+  components: { CommandLink, Estimate, FootBar },
+  setup: () => ({ run: () => {} }),
+  template: `
+    <FootBar label="Commands">
+      <CommandLink label="Order" :action="run" />
+      <component :is="command" v-for="command in ['Estimate']" :key="command" />
+      <CommandLink v-if="false" label="Copy" :action="run" />
+      <CommandLink label="Delete" :action="run" />
+      <CommandLink label="Save" :action="run" />
+    </FootBar>`,
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  isAllowed.value = false
+})
+
+async function mountBar(width: number) {
+  const bar = mount(Commands, { attachTo: document.body })
+  bar.getComponent(QResizeObserver).vm.$emit('resize', { width, height: 60 })
+  await nextTick()
+  const places = () =>
+    bar
+      .findAll('.bar-place')
+      .filter((place) => place.isVisible())
+      .map((place) => place.text())
+  return { bar, places }
+}
+
+it('keeps a place free for a command that shows later', async () => {
+  const { places } = await mountBar(1200)
+  expect(places()).toEqual(['Order', '', 'Delete', 'Save'])
+  isAllowed.value = true
+  await nextTick()
+  expect(places()).toEqual(['Order', 'Estimate', 'Delete', 'Save'])
+})
+
+it('offers behind "More" what does not fit, also what shows later', async () => {
+  const { bar, places } = await mountBar(390)
+  expect(places()).toEqual(['Order', 'More', 'Save'])
+  isAllowed.value = true
+  await nextTick()
+  expect(places()).toEqual(['Order', 'More', 'Save'])
+
+  await bar.get('[aria-haspopup=menu]').trigger('click')
+  await flushPromises()
+  const entries = [...document.querySelectorAll<HTMLElement>('[role=menuitem]')]
+  expect(entries.map(({ textContent }) => textContent)).toEqual(['Estimate', 'Delete'])
+  entries[0].click()
+  expect(estimate).toHaveBeenCalledOnce()
+})
