@@ -501,3 +501,32 @@ it('takes no address at its word about the names of fields', async () => {
   expect(screen.text()).toContain('Description')
   expect(Object.prototype).not.toHaveProperty('readonly')
 })
+
+it('stays with a record that it has created until the last step of the save has gone through', async () => {
+  vi.spyOn(navigate, 'to').mockResolvedValue()
+  const link = vi.fn()
+  link.mockRejectedValueOnce('No link today')
+  registerView('LinkedSpecifications', (props, emit) => {
+    props.item.notes = 'Typed'
+    return {
+      async link() {
+        await link(props.item.taskId)
+        // Some steps answer instead.
+        if (link.mock.calls.length < 3) emit('custom-save', { type: 'post-save-failed', params: { error: 'Not yet' } })
+      },
+    }
+  })
+  const specificationsView = { name: 'linked-specifications', customSave: { postSave: 'link' } }
+  const rules = [{ operator: 'wasnull', field: 'notes', card: 'note-details' }]
+  const { press } = await open({}, { specificationsView, events: { onSave: { rules } } })
+  await press('Save')
+  await press('Save')
+  expect(navigate.replace).not.toHaveBeenCalled()
+  expect(navigate.to).not.toHaveBeenCalled()
+
+  await press('Save')
+  expect(link.mock.calls).toEqual([[77], [77], [77]])
+  expect(ApiService.createItem).toHaveBeenCalledTimes(1)
+  expect(navigate.replace).toHaveBeenCalledExactlyOnceWith('task-details', { contentId: 77 })
+  expect(navigate.to).toHaveBeenCalledExactlyOnceWith('note-details', expect.objectContaining({ contentId: 77 }))
+})

@@ -37,6 +37,7 @@ interface SaveHost {
  */
 export function createStagedSave(host: SaveHost) {
   let running: Stage | undefined
+  let hasPostSaveFailed = false
 
   function stop() {
     running = undefined
@@ -60,6 +61,7 @@ export function createStagedSave(host: SaveHost) {
       else if (stage === 'processSave') await host.processSave()
       else running = undefined
     } catch (failure) {
+      hasPostSaveFailed = stage === 'postSave'
       stop()
       host.showError(failure)
     }
@@ -71,13 +73,20 @@ export function createStagedSave(host: SaveHost) {
       if (running === stage && !isRefused()) await start(next)
       return
     }
+    if (type === 'post-save-failed') hasPostSaveFailed = true
     if (params?.error) host.showError(params.error)
     if (!running || running === stage) stop()
   }
 
   return {
     answer,
-    postSave: () => start('postSave'),
+
+    /** Resolves with whether the record now has all that belongs to it. */
+    async postSave() {
+      hasPostSaveFailed = false
+      await start('postSave')
+      return !hasPostSaveFailed
+    },
 
     /** The person has pressed Save. */
     async begin() {

@@ -86,6 +86,9 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     return new NamedFailure(`${title()} ${failure instanceof LostAnswer ? 'may' : 'could'} not be ${done}:`, reason)
   }
 
+  /** Those that `cardsToOpen` has found, from then until a save has gone through to its end. */
+  const cards = new Set<string>()
+
   /** The cards that the view wants to see opened once certain fields have got their first value. */
   function cardsToOpen(sent: DataRecord) {
     const before = record.original.value
@@ -112,7 +115,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     item[entity.primaryKey] = sent[entity.primaryKey] = key
     isNewToHost ||= isNew
 
-    const cards = cardsToOpen(sent)
+    for (const card of cardsToOpen(sent)) cards.add(card)
     const isComplete = await record.children.saveAll(entity.primaryKey, key)
     const customFieldContent = await storeCustomFields(record.customFields.value, sent, key)
     await record.showSaved({ ...answer, ...(customFieldContent && { customFieldContent }) }, sent)
@@ -122,12 +125,15 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
 
     // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()
-    await stagedSave.postSave()
-    if (!isOpen) return
+    const isDone = await stagedSave.postSave()
+    // The next Save tries again, for which the view needs what this screen was opened with.
+    if (!isDone || !isOpen) return
     if (isNewToHost) onCreated(key)
     isNewToHost = false
     const dataItem = removeNestedObjects(sent)
-    for (const card of cards) await navigate.to(card, { dataItem, templateId: null, contentId: key })
+    const due = [...cards]
+    cards.clear()
+    for (const card of due) await navigate.to(card, { dataItem, templateId: null, contentId: key })
   }
 
   let running: Promise<void> | undefined
