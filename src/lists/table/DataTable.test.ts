@@ -10,6 +10,7 @@ import type { DataRecord, QueryOperation } from '../../core/types'
 import DataGrid from '../../widgets/DataGrid.vue'
 import { GridGroup, UNREAD } from '../../widgets/grid/gridColumn'
 import AdvancedFilter from '../filter/AdvancedFilter.vue'
+import FilterPopover from '../savedQueries/FilterPopover.vue'
 import DataTable from './DataTable.vue'
 
 const schema: Schema = {
@@ -211,6 +212,39 @@ it('hides the conditions that hold under every filter from whoever changes the f
 
   await table.setProps({ fixedConditions: [equals('partStore_partStoreId', 8)] })
   expect(found()).toEqual([equals('partStore.partStoreId', 8)])
+})
+
+it('tells its host of every change of the query, and starts with the one it is told', async () => {
+  const byName = (name: string): QueryOperation => ({ filter: { logic: 'and', filters: [equals('asset.name', name)] } })
+  const choice = { schema: { ...schema, entity: 'Asset' }, startOperation: byName('José'), keepsPlace: false }
+  const { table, sortBy } = await mountTable(choice)
+  const press = (label: string) =>
+    table
+      .findAll('button')
+      .find((button) => button.text() === label)
+      ?.trigger('click')
+  const told = () => table.emitted<[QueryOperation]>('operation-updated')?.at(-1)?.[0]
+  const asked = () => fetchItemList.mock.lastCall?.[2]
+
+  await sortBy('Cost')
+  const orderBy = [{ field: 'cost', dir: 'asc' }]
+  expect(told()).toEqual({ ...byName('José'), orderBy })
+  await press('Filter')
+  await vi.dynamicImportSettled()
+  await flushPromises()
+  table.getComponent(AdvancedFilter).vm.$emit('set-operation', byName('Zoë'))
+  expect(told()).toEqual(byName('Zoë'))
+  table.getComponent(FilterPopover).vm.$emit('filter', byName('Ana'), { queryId: 3, name: 'Of Ana' })
+  expect(told()).toEqual(byName('Ana'))
+  expect(asked()).toMatchObject(byName('Ana'))
+  await flushPromises()
+  await press('Show all')
+  expect(told()).toEqual({})
+  expect(asked()).not.toHaveProperty('filter')
+  table.unmount()
+
+  await mountTable(choice)
+  expect(asked()).toMatchObject(byName('José'))
 })
 
 it('reads the address that its host names, also when that becomes another', async () => {
