@@ -79,3 +79,22 @@ test('barcodes are printed on a label and on the chosen place of a sheet', async
     expect(Math.floor(found.top - top)).toBe(0)
   }
 })
+
+test('an asset shows its identifiers, and keeps one that is added', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Piotr')
+  await openFirst(page, 'Assets')
+  const block = page.locator('[data-title="Identifiers"]')
+  await block.scrollIntoViewIfNeeded()
+  await expect(block.getByRole('listitem')).toHaveText([/Engine Number/, /Former Fleet Number/])
+
+  await block.getByRole('button', { name: 'Add Identifier' }).click()
+  await block.getByLabel('Value').fill('7002-118')
+  await block.getByRole('combobox', { name: 'Identifier' }).click()
+  await page.getByRole('option', { name: 'Fuel Card' }).click()
+  const added = block.getByText('Fuel Card: 7002-118')
+  await expect(added).toBeVisible()
+  await page.reload()
+  await block.scrollIntoViewIfNeeded()
+  await expect(added).toBeVisible()
+})
