@@ -24,7 +24,8 @@ export default defineConfig({
   // What we deliver contains the work of others, whose licences want to come along.
   build: {
     license: { fileName: 'licenses.md' },
-    rolldownOptions: { output: { codeSplitting: { groups: parts } } },
+    // What jsPDF would load to draw web pages by itself, which nobody asks of it.
+    rolldownOptions: { external: ['canvg', 'dompurify', 'html2canvas'], output: { codeSplitting: { groups: parts } } },
   },
   test: {
     environment: 'happy-dom',

@@ -12,6 +12,7 @@ import { messages } from './core/messages'
 import { navigate } from './core/navigation'
 import { createAppRouter } from './shell/router'
 import './style.css'
+import { printBarcode } from './widgets/barcode/printBarcode'
 
 const globals = {
   $api: ApiService,
@@ -19,6 +20,7 @@ const globals = {
   $openBlob: openBlob,
   $dataUriToBlob: dataUriToBlob,
   $downloadBlob: downloadBlob,
+  $printBarcode: printBarcode,
   $navigate: navigate,
   $const: constants,
   $filters: filters,

@@ -96,6 +96,10 @@ export interface RowActionProps {
 }
 export type RowActionEvents = { 'close-action-window': [] }
 
+/** Draws what is to be printed, out of sight, and opens it as a file. It is handed what its caller gives to `print`. */
+export type Printout = FunctionalComponent<DataRecord, PrintoutEvents>
+export type PrintoutEvents = { printed: []; failed: [failure: unknown] }
+
 /** Edits one field of a record, as its model. It is also handed whatever else the schema says of the field. */
 export type FieldControl = FunctionalComponent<FieldControlProps, FieldControlEvents>
 /** What every control needs. */

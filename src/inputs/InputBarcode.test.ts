@@ -68,7 +68,8 @@ it('shows what the record holds, and no more than that to readers', async () => 
   value.value = 'B-200'
   await flushPromises()
   expect(drawn()).toBe('B-200')
-  expect(input.get('button').attributes()).toHaveProperty('disabled')
+  await input.get('button').trigger('click')
+  expect(input.find('input').exists()).toBe(false)
 })
 
 it('takes the code that was scanned, and nothing from a scan that was left', async () => {

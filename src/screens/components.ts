@@ -1,6 +1,7 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  BarcodesList: () => import('./blocks/BarcodesList.vue'),
   ContentDetails: () => import('./details/ContentDetails.vue'),
   ContentSummary: () => import('./figures/ContentSummary.vue'),
   CreateEntity: () => import('./creation/CreateEntity.vue'),

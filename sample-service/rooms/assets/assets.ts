@@ -155,6 +155,7 @@ export const assets: Feature = {
     detailsCard({
       for: everyone,
       shows: 'Asset',
+      blocks: [{ name: 'BarcodesList', title: 'Identifiers' }],
       related: [
         {
           lists: 'DriverAssignment',

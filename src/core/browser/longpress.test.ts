@@ -41,3 +41,21 @@ it('calls what the element means now, and nothing once it is gone', async () => 
   vi.advanceTimersByTime(750)
   expect(second).toHaveBeenCalledOnce()
 })
+
+it('takes the click that ends a long press for none, and the next one as it is meant', async () => {
+  const [press, click] = [vi.fn(), vi.fn()]
+  const wrapper = button(press)
+  document.body.append(wrapper.element)
+  wrapper.element.addEventListener('click', click)
+  for (const [presses, clicks] of [
+    [1, 0],
+    [2, 0],
+  ]) {
+    await wrapper.trigger('mousedown')
+    vi.advanceTimersByTime(750)
+    await wrapper.trigger('click')
+    expect([press.mock.calls.length, click.mock.calls.length]).toEqual([presses, clicks])
+  }
+  await wrapper.trigger('click')
+  expect(click).toHaveBeenCalledOnce()
+})

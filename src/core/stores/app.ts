@@ -3,8 +3,16 @@ import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { CookieStorage } from '../browser/storage'
 import { inTime } from '../inTime'
+import { closeOutcomes, messages } from '../messages'
+import type { DataRecord } from '../types'
 import { useAuth } from './auth'
 import { useKeyboardEvents } from './keyboardEvents'
+
+/** What is to be printed: the name of a registered component that draws it, and the component's properties. */
+export interface PrintJob {
+  component: string
+  properties: DataRecord
+}
 
 export const useApp = defineStore('app', () => {
   const status = ref<'loading' | 'ready'>('loading')
@@ -13,8 +21,8 @@ export const useApp = defineStore('app', () => {
   /** Those of the start-up, which isn't loaded before somebody signs in. */
   const appInitTotalSteps = ref(10)
   const apiUrl = ref(ApiService.getBaseUrl())
-  /** A component to print, or the failure to make one. */
-  const printEvent = shallowRef<object | null>(null)
+  /** What is being printed, or the failure to do so. */
+  const printEvent = shallowRef<PrintJob | { error: unknown } | null>(null)
   let startUp = 0
 
   /** Called after each sign-in. */
@@ -69,8 +77,11 @@ export const useApp = defineStore('app', () => {
     return address
   }
 
-  function print(component: object | null) {
-    printEvent.value = component
+  /** One at a time, so that none is lost. With null it is done. */
+  function print(component: string | null, properties: DataRecord = {}) {
+    if (component) closeOutcomes()
+    if (component && printEvent.value) messages.showWarningMessage('The last print is still being prepared.')
+    else printEvent.value = component ? { component, properties } : null
   }
 
   function printError(error: unknown) {

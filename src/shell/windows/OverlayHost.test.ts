@@ -1,10 +1,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h, inject } from 'vue'
+import { defineComponent, type FunctionalComponent, h, inject } from 'vue'
 import { cardHostKey } from '../../core/contexts'
 import { openWindow } from '../../core/phone/windows'
 import { registerComponents } from '../../core/registry'
+import { toasts } from '../../core/messages'
+import { useApp } from '../../core/stores/app'
 import { useCards } from '../../core/stores/cards'
 import { useDashboards } from '../../core/stores/dashboards'
 import { useDevice } from '../../core/stores/device'
@@ -171,4 +173,28 @@ it('moves a float to a browser window of its own, unless that is blocked', async
     expect.any(String),
   )
   expect(dashboards.floats).toMatchObject([{ name: 'gone' }])
+})
+
+it.each([
+  ['draws until it is printed', 'Printout', true, []],
+  ['gives up when it never ends', 'Printout', false, ['The service does not answer.']],
+  ['says when it can not be loaded', 'Broken', false, ['No connection']],
+  ['says when nobody knows how', 'Unknown', false, ['This can not be printed.']],
+])('%s', async (_, name, isPrinted, reasons) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  toasts.length = 0
+  const Printout: FunctionalComponent<{ text: string }, { printed: [] }> = ({ text }, { emit }) =>
+    h('button', { class: 'printout', onClick: () => emit('printed') }, text)
+  Printout.props = ['text']
+  Printout.emits = ['printed']
+  const broken = () => Promise.reject(new Error('No connection'))
+  registerComponents({ Printout: async () => ({ default: Printout }), Broken: broken })
+  mount(OverlayHost, { attachTo: document.body })
+
+  useApp().print(name, { text: 'Label' })
+  await vi.advanceTimersByTimeAsync(1_000)
+  if (isPrinted) document.querySelector<HTMLElement>('.printout')?.click()
+  else await vi.advanceTimersByTimeAsync(60_000)
+  expect(useApp().printEvent).toBeNull()
+  expect(toasts.flatMap((toast) => toast.reasons)).toEqual(reasons)
 })
