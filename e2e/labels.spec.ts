@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import { inflateSync } from 'node:zlib'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import { expect, test } from './client'
 
@@ -31,8 +32,16 @@ async function readPrint(page: Page, dotsPerInch: number) {
 
   const [width, height] = picture.slice(1).map(Number)
   const data = new Uint8ClampedArray(width * height * 4).fill(255)
-  const start = picture.index + picture[0].length
-  for (let dot = 0; dot < width * height; dot++) data.set(file.subarray(start + dot * 3, start + dot * 3 + 3), dot * 4)
+  const lines = inflateSync(file.subarray(picture.index + picture[0].length))
+  // Each line begins with a byte that says how it is written: as differences from dot to dot.
+  const written = width * 3 + 1
+  for (let line = 0; line < height; line++) {
+    const colors = [0, 0, 0]
+    for (let place = 0; place < written - 1; place++) {
+      colors[place % 3] = (colors[place % 3] + lines[line * written + 1 + place]) % 256
+      data[(line * width + Math.floor(place / 3)) * 4 + (place % 3)] = colors[place % 3]
+    }
+  }
   const [{ format, text: value, position }] = await readBarcodes({ data, width, height, colorSpace: 'srgb' })
   return { size, format, value, left: position.topLeft.x / dotsPerInch, top: position.topLeft.y / dotsPerInch }
 }

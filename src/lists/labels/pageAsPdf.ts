@@ -16,6 +16,6 @@ export async function pageAsPdf(element: HTMLElement, { width, height, dpi, isTu
   const pdf = new jsPDF({ orientation: 'p', unit: 'in', format: [width, height] })
   // It turns around its lower left corner, which therefore begins at the top of the page.
   const [top, rotation] = isTurned ? [-height, 270] : [0, 0]
-  pdf.addImage(picture, 'PNG', 0, top, width, height, 'barcode', 'NONE', rotation)
+  pdf.addImage(picture, 'PNG', 0, top, width, height, 'barcode', 'FAST', rotation)
   return pdf.output('blob')
 }
