@@ -29,6 +29,8 @@ const assetRows = [
   ['site.name', 'disposition.dispositionName'],
 ]
 
+const reportProblem = { action: 'AddWorkRequest', icon: 'work_request' }
+
 const outOfService = [1105, 2301, 3302]
 
 const templateOf = (type: string, meter: string) => {
@@ -141,6 +143,7 @@ export const assets: Feature = {
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
       where: [is('personsAssets.personId', '@personId')],
+      actions: [reportProblem],
     }),
     listCard({
       name: 'assets-list',
@@ -151,10 +154,13 @@ export const assets: Feature = {
       lists: 'Asset',
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
+      actions: [reportProblem],
     }),
     detailsCard({
       for: everyone,
       shows: 'Asset',
+      // Beside a new asset it lists all that the fleet keeps.
+      blocks: [{ name: 'DocumentList', title: 'Documents', showAlways: true }],
       related: [
         {
           lists: 'DriverAssignment',
