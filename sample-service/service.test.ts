@@ -490,6 +490,7 @@ describe('related records', () => {
     ['work-order-details', 'workOrderId', 3],
     ['work-request-details', 'workRequestId', 3],
     ['work-estimate-details', 'workEstimateId', 1],
+    ['checklist-details', 'interactiveListId', 1],
     ['task-details', 'taskId', 8],
     ['asset-details', 'assetId', 2],
   ])('of %s are found as the card describes them', async (card, key, id) => {

@@ -1,4 +1,7 @@
 import { join } from '../../definitions/feature.ts'
+import { blockingConditions } from './blockingConditions.ts'
+import { campaigns } from './campaigns.ts'
+import { checklists } from './checklists.ts'
 import { choices } from './choices.ts'
 import { codes } from './codes.ts'
 import { conversions } from './conversions.ts'
@@ -29,5 +32,8 @@ export const maintenance = join(
   { fillLast: fillVendorOrders },
   { fillLast: fillOrders },
   toDoItems,
+  checklists,
+  blockingConditions,
+  campaigns,
   workOrderReport,
 )
