@@ -54,6 +54,7 @@ test('where no work request is open, a new one brings the task', async ({ page }
   await page.getByRole('button', { name: 'Cancel' }).click()
 
   await pressAddTask(page)
+  await page.getByRole('button', { name: 'Continue' }).click()
   await page.getByLabel('Description').fill('Mirror is loose')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page).toHaveTitle('Task: Mirror is loose | Vantrel')

@@ -16,6 +16,10 @@ export interface Call {
   place: Record<string, string>
 }
 
+/** What the address says beside the query, under its name in any letter case. */
+export const parameter = ({ url }: Call, name: string) =>
+  [...url.searchParams].find(([given]) => given.toLowerCase() === name.toLowerCase())?.[1]
+
 export const asRecord = (body: unknown): Row => {
   if (typeof body === 'object' && body !== null && !Array.isArray(body)) return { ...body }
   throw new Refusal(400, 'The request holds no record.')

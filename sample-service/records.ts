@@ -32,10 +32,11 @@ export const createRecords = (kinds: Kind[]) => {
   const kindAt = (area: string, resource: string) =>
     kinds.find((kind) => same(kind.area, area) && same(kind.resource, resource))
 
-  const all = (name: string) => kindNamed(name).figures?.() ?? [...tableOf(name).rows.values()]
-  const find = (name: string, id: unknown) => {
+  const all = (name: string): Row[] => kindNamed(name).figures?.({ all, find }) ?? [...tableOf(name).rows.values()]
+  const find = (name: string, id: unknown): Row | undefined => {
     const { kind, rows } = tableOf(name)
-    return kind.figures?.().find((row) => String(row[kind.key]) === String(id)) ?? rows.get(String(id).toLowerCase())
+    if (kind.figures) return all(name).find((row) => String(row[kind.key]) === String(id))
+    return rows.get(String(id).toLowerCase())
   }
 
   /** What a name inside a record leads to: the one record of a foreign key, or the list of those that point back. */

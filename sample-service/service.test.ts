@@ -5,6 +5,7 @@ import { detailsCard, listCard } from './definitions/card.ts'
 import { type Feature, join } from './definitions/feature.ts'
 import { everyone, kind, referTo, text } from './definitions/kind.ts'
 import { rooms } from './rooms.ts'
+import { callerOf } from './caller.fixture.ts'
 import { createService } from './service.ts'
 
 let service: ReturnType<typeof createService>
@@ -30,16 +31,7 @@ const behave = (body: object) =>
 
 const signIn = async (person: string) => (await exchange(codeOf(await authorize({ person })))).json()
 
-const as = async (person: string) => {
-  const { access_token } = await signIn(person)
-  return async (method: string, path: string, { body, query }: { body?: unknown; query?: object } = {}) => {
-    const operation = query ? `?operation=${btoa(JSON.stringify(query))}` : ''
-    const headers = { authorization: `Bearer ${access_token}`, timezone: 'America/Chicago' }
-    const request = new Request(`${origin}/api/${path}${operation}`, { method, headers, body: JSON.stringify(body) })
-    const answer = await service(request)
-    return { status: answer.status, total: answer.headers.get('vantrel-total-count'), data: await answer.json() }
-  }
-}
+const as = async (person: string) => callerOf(service, person)
 
 describe('signing in', () => {
   it('hands code and state back behind the whole redirect address, as a redirect or as JSON', async () => {
@@ -497,6 +489,8 @@ describe('related records', () => {
   it.each([
     ['work-order-details', 'workOrderId', 3],
     ['work-request-details', 'workRequestId', 3],
+    ['work-estimate-details', 'workEstimateId', 1],
+    ['checklist-details', 'interactiveListId', 1],
     ['task-details', 'taskId', 8],
     ['asset-details', 'assetId', 2],
   ])('of %s are found as the card describes them', async (card, key, id) => {

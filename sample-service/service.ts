@@ -3,6 +3,7 @@ import { setTimeout } from 'node:timers/promises'
 import { answerApi } from './api.ts'
 import { answerConnect } from './authorization.ts'
 import { documentation } from './documentation.ts'
+import { answerFile } from './files.ts'
 import { createFleet, type Fleet, fleetName } from './fleet.ts'
 import { failure, json, page, Refusal } from './http.ts'
 import { rooms } from './rooms.ts'
@@ -64,6 +65,7 @@ export const createService = ({ kinds, cards, actions, fill, fillLast } = rooms)
     if (pathname === '/sample/documentation') return documentation(kinds)
     if (pathname === '/sample/map') return mapTile()
     const fleet = fleetOf(url)
+    if (pathname === '/sample/file') return answerFile(url, fleet)
     if (pathname === '/sample/behaviour') {
       fleet.behaviour = await request.json()
       return json({})

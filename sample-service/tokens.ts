@@ -5,7 +5,7 @@ const key = 'sample-service'
 
 export interface Claims {
   /** What the text is good for; none is taken for another. */
-  use: 'access' | 'refresh' | 'id' | 'code' | 'session'
+  use: 'access' | 'refresh' | 'id' | 'code' | 'session' | 'file'
   username: string
   /** The fleet it was made for. */
   fleet: string

@@ -1,5 +1,5 @@
 import { isBarcode } from './dataTypes.ts'
-import { expandsFor } from './describe.ts'
+import { expandsFor, schemaOf } from './describe.ts'
 import { type Condition, everyone, type Kind, kindNamed, type Role, spaced } from './kind.ts'
 import { detailsName, type Related, relationship, rowLines, titleOf } from './related.ts'
 
@@ -105,6 +105,9 @@ interface Component {
   [member: string]: unknown
 }
 
+/** Drawn up from all kinds where it shows records of others. */
+type Block = Component | ((kinds: Kind[]) => Component)
+
 interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   name?: string
   title?: string
@@ -112,14 +115,23 @@ interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   shows: string
   /** Its dispositions that show as steps above the form. */
   steps?: string[]
+  /** Shows these of its fields alone. */
+  fields?: string[]
   related?: Related[]
   /** What else shows around the form. */
-  blocks?: Component[]
+  blocks?: Block[]
   commands?: Component[]
   /** Relations that come along though no field shows them, as "Disposition.Status". */
   expands?: string[]
   /** Further members of the view, as what makes it old. */
   more?: object
+}
+
+/** The schema's name; or a part of the schema, for a card that shows only some of the fields. */
+const formOf = (kind: Kind, kinds: Kind[], fields?: string[]) => {
+  if (!fields) return kind.schema
+  const { properties, ...schema } = schemaOf(kind, kinds)
+  return { ...schema, properties: Object.fromEntries(fields.map((name) => [name, properties[name]])) }
 }
 
 /** Says how far a record has come in its workflow. */
@@ -135,6 +147,7 @@ const stepper = ({ schema }: Kind, steps: string[]) => ({
 export const detailsCard = ({
   shows,
   steps,
+  fields,
   related = [],
   blocks = [],
   commands,
@@ -151,24 +164,14 @@ export const detailsCard = ({
       name: 'ContentDetails',
       title: kind.title,
       type: 'DETAIL',
-      schema: kind.schema,
+      schema: formOf(kind, kinds, fields),
       data: dataOf(kind, kinds, { expands }),
       canRemove: 'delete' in kind.may,
       views: [
         ...(steps ? [stepper(kind, steps)] : []),
-        ...related
-          .filter(({ isBlock }) => isBlock)
-          .map((one) => ({
-            name: 'relationship',
-            title: titleOf(one),
-            visible: one.for && { permissions: [one.for] },
-            relationship: relationship(one, kinds),
-          })),
-        ...blocks,
+        ...blocks.map((block) => (typeof block === 'function' ? block(kinds) : block)),
       ],
-      relationships: Object.fromEntries(
-        related.filter(({ isBlock }) => !isBlock).map((one) => [titleOf(one), relationship(one, kinds)]),
-      ),
+      relationships: Object.fromEntries(related.map((one) => [titleOf(one), relationship(one, kinds)])),
       commands,
       ...more,
     }

@@ -51,6 +51,12 @@ export interface Template {
   brings?: Record<string, Record<string, unknown>[]>
 }
 
+/** The records that figures are drawn from, by the names of their kinds. */
+export interface Sources {
+  all: (kind: string) => Record<string, unknown>[]
+  find: (kind: string, id: unknown) => Record<string, unknown> | undefined
+}
+
 /** One kind of record, said once: schema, edit metadata, entity, rights and the columns of lists follow from it. */
 export interface Kind {
   name: string
@@ -96,8 +102,8 @@ export interface Kind {
   collections: Record<string, string>
   /** Saved queries by name, each with its conditions. */
   queries: Record<string, Condition[]>
-  /** Rows that nobody changes. They are the same for every fleet, and made when they are first asked for. */
-  figures?: () => Record<string, unknown>[]
+  /** Rows that nobody changes, as they follow from other records. */
+  figures?: (records: Sources) => Record<string, unknown>[]
   /** The field that the service numbers by itself, what stands before the number, and the one before the first. */
   numbered?: { field: string; prefix: string; after: number }
 }

@@ -5,8 +5,8 @@ import { type Kind, kebab, kindNamed, spaced } from './kind.ts'
 export interface Related {
   /** The kind of record that it lists. */
   lists: string
-  /** The field of theirs that leads to the record on screen. */
-  by: string
+  /** The field of theirs that leads to the record on screen. Left out, all of them are listed. */
+  by?: string
   title?: string
   /** The lines of one row, each with its fields. Left out, a row shows the record's name. */
   rows?: string[][]
@@ -21,10 +21,6 @@ export interface Related {
   key?: string
   /** What a new one takes over from the record on screen. */
   inherits?: string[]
-  /** A block of its own stands before the other lists. */
-  isBlock?: boolean
-  /** The permission without which the block does not show. */
-  for?: string
 }
 
 /** The card that shows one record of the kind. */
@@ -59,3 +55,11 @@ export const relationship = (related: Related, kinds: Kind[]) => {
     mobile: rows && { list: { rows: rowLines(rows) } },
   }
 }
+
+/** A list that stands among the blocks, before the others; for people with that permission only, if one is named. */
+export const relatedBlock = (related: Related, permission?: string) => (kinds: Kind[]) => ({
+  name: 'relationship',
+  title: titleOf(related),
+  visible: permission && { permissions: [permission] },
+  relationship: relationship(related, kinds),
+})

@@ -1,7 +1,7 @@
 import type { Row } from '../../query.ts'
 import { ownedAssets } from '../assets/models.ts'
 
-const hourlyRate = 85
+export const hourlyRate = 85
 /** What part of the costs each one makes up, and for which reasons. */
 const categories = { Labor: 0.34, Parts: 0.3, Contractors: 0.18, Fluids: 0.12, Disposal: 0.06 }
 const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident', 'Recall']

@@ -1,5 +1,6 @@
 import { join } from '../../definitions/feature.ts'
 import { costs } from './costs.ts'
 import { currencies } from './currencies.ts'
+import { workCosts } from './workCosts.ts'
 
-export const accounting = join(currencies, costs)
+export const accounting = join(currencies, costs, workCosts)

@@ -29,6 +29,8 @@ const assetRows = [
   ['site.name', 'disposition.dispositionName'],
 ]
 
+const reportProblem = { action: 'AddWorkRequest', icon: 'work_request' }
+
 const outOfService = [1105, 2301, 3302]
 
 const templateOf = (type: string, meter: string) => {
@@ -141,6 +143,7 @@ export const assets: Feature = {
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
       where: [is('personsAssets.personId', '@personId')],
+      actions: [reportProblem],
     }),
     listCard({
       name: 'assets-list',
@@ -151,11 +154,16 @@ export const assets: Feature = {
       lists: 'Asset',
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
+      actions: [reportProblem],
     }),
     detailsCard({
       for: everyone,
       shows: 'Asset',
-      blocks: [{ name: 'BarcodesList', title: 'Identifiers' }],
+      blocks: [
+        { name: 'BarcodesList', title: 'Identifiers' },
+        // Beside a new asset it lists all that the fleet keeps.
+        { name: 'DocumentList', title: 'Documents', showAlways: true },
+      ],
       related: [
         {
           lists: 'DriverAssignment',

@@ -9,6 +9,7 @@ export const driverAssignments: Feature = {
     kind('DriverAssignment', 'personnel', 'personsAssets', {
       key: 'personsAssetsId',
       entityId: 104,
+      schema: 'persons-assets',
       shownBy: ['person.firstName', 'person.lastName'],
       references: referTo('Asset'),
       may: { create: ['manager'], update: ['manager'], delete: ['manager'] },

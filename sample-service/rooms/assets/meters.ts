@@ -30,7 +30,7 @@ const showReading = ({ find }: Records, { meterAssociationId, reading, readingTi
   Object.assign(asset, { [`${meter}_Reading`]: reading, [`${meter}_Last_Updated`]: readingTime })
 }
 
-const withReadingShown = (reading: Row, call: Call) => {
+export const withReadingShown = (reading: Row, call: Call) => {
   showReading(call.fleet.records, reading)
   return answer('MeterReading', reading, call)
 }
@@ -69,6 +69,7 @@ export const meters: Feature = {
       entityId: 184,
       shownBy: ['meterAssociation.asset.primaryAssetIdentifier', 'reading'],
       may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
+      references: referTo('WorkOrder'),
       columns: {
         'meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
         'meterAssociation.meter.meterName': text('Meter'),

@@ -87,7 +87,7 @@ const models = [
   {
     type: 'Mower',
     name: 'Park Mower',
-    manufacturerName: 'Corvane',
+    manufacturerName: 'Grünhag',
     modelName: 'Meadow 72',
     firstNumber: 3301,
     meter: 'Hours',

@@ -2,5 +2,7 @@ import { join } from '../../definitions/feature.ts'
 import { measures } from './measures.ts'
 import { parts } from './parts.ts'
 import { partUsage } from './partUsage.ts'
+import { purchasing } from './purchasing.ts'
+import { vendors } from './vendors.ts'
 
-export const inventory = join(measures, parts, partUsage)
+export const inventory = join(vendors, measures, parts, partUsage, purchasing)

@@ -18,8 +18,13 @@ const complaints = [
   'Steering is stiff',
   'Service is due',
 ]
-const priorities = ['Emergency', 'High', 'Normal', 'Low']
+const priorities = ['Emergency', 'High', 'Normal', 'Low'] as const
+/** As they are numbered, from 1. */
+export const priorityId = (name: (typeof priorities)[number]) => priorities.indexOf(name) + 1
+
 const accomplished = ['Inspected', 'Adjusted', 'Repaired', 'Replaced', 'Cleaned']
+/** Why something broke. */
+const failures = ['Worn', 'Broken', 'Leaking', 'Out of Adjustment']
 const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident']
 const dueTypes = ['Specific Month', 'Month Last Completed', 'Specific Day', 'Day Last Completed']
 
@@ -28,6 +33,7 @@ const fill = ({ add }: Records) => {
   complaints.forEach((description, index) => add('Complaint', { code: code(index), description }))
   priorities.forEach((priorityName) => add('Priority', { priorityName }))
   accomplished.forEach((name, index) => add('WorkAccomplishedCode', { code: code(index), name, definition: name }))
+  failures.forEach((name, index) => add('FailureCode', { code: code(index), name }))
   reasons.forEach((name, index) => add('WorkReason', { code: code(index), name }))
   for (const name of ['Internal', 'External']) add('WorkOrderType', { name })
   dueTypes.forEach((annualDueTypeName) => add('AnnualDueType', { annualDueTypeName }))
@@ -38,6 +44,7 @@ export const choices: Feature = {
   kinds: [
     kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
     kind('AnnualDueType', 'maintenance', 'annualDueTypes', { shownBy: ['annualDueTypeName'] }),
+    kind('FailureCode', 'maintenance', 'failureCodes', { shownBy: ['code', 'name'] }),
     kind('Priority', 'maintenance', 'priorities', { shownBy: ['priorityName'], orderedBy: 'priorityId' }),
     kind('WorkAccomplishedCode', 'maintenance', 'workAccomplishedCodes', { shownBy: ['code', 'name'] }),
     kind('WorkReason', 'maintenance', 'workReasons', { shownBy: ['code', 'name'] }),

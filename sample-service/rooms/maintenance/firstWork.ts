@@ -49,6 +49,7 @@ export const fillWork = (records: Records) => {
       priorityId: choiceId(records, 'Priority', priority),
       personId: reporters[index % reporters.length].personId,
       templateId: templateId(records, 'Work Request'),
+      pmIntervalId: null,
       dispositionId: dispositionId(records, 'WorkRequest', requested ?? ''),
       ...place,
     })
@@ -59,6 +60,7 @@ export const fillWork = (records: Records) => {
       workRequestId,
       componentCodeId: codesOf(records, component).componentCodeId,
       workReasonId: choiceId(records, 'WorkReason', reason),
+      failureCodeId: null,
       workAccomplishedCodeId: worked === 'Completed' ? choiceId(records, 'WorkAccomplishedCode', result) : null,
       estimatedHours: 1 + (index % 4) / 2,
       notes: null,
@@ -72,12 +74,15 @@ export const fillWork = (records: Records) => {
   const addWork = (index: number, [requested, ordered, worked]: string[], reported: number) => {
     const { assetId, siteId } = assets[(index * 7) % assets.length]
     const hour = index % 2 ? 16 : 13
+    const done = daysAgo(reported - 1, 20)
     const order = ordered && {
       workOrderTypeId: choiceId(records, 'WorkOrderType', 'Internal'),
       assetId,
       siteId,
+      vendorStoreId: null,
+      billingMethodId: null,
       dateTimeCreated: daysAgo(reported, hour + 1),
-      dateTimeCompleted: ordered === 'Completed' ? daysAgo(reported - 1, 20) : null,
+      dateTimeCompleted: ordered === 'Completed' ? done : null,
       notes: null,
       dispositionId: dispositionId(records, 'WorkOrder', ordered),
     }
@@ -85,6 +90,7 @@ export const fillWork = (records: Records) => {
     addRequest(index, [requested, worked], {
       assetId,
       timeReported: daysAgo(reported, hour),
+      completedDateTime: requested === 'Completed' ? done : null,
       workOrderId,
     })
   }
@@ -99,7 +105,7 @@ export const fillWork = (records: Records) => {
   const inProgress = dispositionId(records, 'WorkOrder', 'In Progress')
   const inWork = all('WorkOrder').filter((order) => order.dispositionId === inProgress)
   for (const { assetId, workOrderId, dateTimeCreated } of inWork.slice(0, 3)) {
-    const place = { assetId, workOrderId, timeReported: dateTimeCreated }
+    const place = { assetId, workOrderId, timeReported: dateTimeCreated, completedDateTime: null }
     // Counted from 1, so this is already the next complaint.
     const next = Number(all('WorkRequest').find((request) => request.workOrderId === workOrderId)?.complaintId)
     addRequest(next, ['In Progress', 'Requested'], place)

@@ -1,10 +1,39 @@
 import { join } from '../../definitions/feature.ts'
+import { blockingConditions } from './blockingConditions.ts'
+import { campaigns } from './campaigns.ts'
+import { checklists } from './checklists.ts'
 import { choices } from './choices.ts'
 import { codes } from './codes.ts'
+import { conversions } from './conversions.ts'
+import { fillLabor } from './firstLabor.ts'
+import { fillOrders } from './firstOrders.ts'
+import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
+import { pmIntervals } from './pmIntervals.ts'
 import { tasks } from './tasks.ts'
 import { toDoItems } from './toDoItems.ts'
+import { vendorWork } from './vendorWork.ts'
+import { workEstimates } from './workEstimates.ts'
+import { workOrderReport } from './workOrderReport.ts'
 import { workOrders } from './workOrders.ts'
 import { workRequests } from './workRequests.ts'
 
-export const maintenance = join(codes, choices, workRequests, workOrders, tasks, { fill: fillWork }, toDoItems)
+export const maintenance = join(
+  codes,
+  choices,
+  workRequests,
+  workEstimates,
+  workOrders,
+  tasks,
+  vendorWork,
+  conversions,
+  pmIntervals,
+  { fill: fillWork, fillLast: fillLabor },
+  { fillLast: fillVendorOrders },
+  { fillLast: fillOrders },
+  toDoItems,
+  checklists,
+  blockingConditions,
+  campaigns,
+  workOrderReport,
+)

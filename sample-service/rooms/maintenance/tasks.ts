@@ -1,3 +1,4 @@
+import { asRecord, type Call } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import {
@@ -12,6 +13,10 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
+import { relatedBlock } from '../../definitions/related.ts'
+import { answer, create, initialValues, update } from '../../editing.ts'
+import type { Row } from '../../query.ts'
+import { withReadingShown } from '../assets/meters.ts'
 import { componentCode } from './codes.ts'
 
 const isOpen = hasStatus('Open')
@@ -21,6 +26,30 @@ export const taskRows = [
   ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
   ['disposition.dispositionName'],
 ]
+
+/** Work is always done as a task, so a request that joins a work order brings its first one. */
+export const addFirstTask = ({ workRequestId, description }: Row, call: Call) => {
+  const { all, add, kindNamed } = call.fleet.records
+  if (all('Task').some((task) => task.workRequestId === workRequestId)) return
+  add('Task', { ...initialValues(kindNamed('Task'), call), name: description, workRequestId })
+}
+
+/** Stores a task with its request, and the meter reading that was taken for it. */
+const updateTask = (call: Call) => {
+  const { task, meterReading } = asRecord(call.body)
+  const { workRequest, ...own } = asRecord(task)
+  const updated = update('Task', call.place.id, own, call)
+  if (workRequest) update('WorkRequest', updated.workRequestId, workRequest, call)
+  if (meterReading) {
+    const reading = asRecord(meterReading)
+    const { meterReadingId } = reading
+    withReadingShown(
+      meterReadingId ? update('MeterReading', meterReadingId, reading, call) : create('MeterReading', reading, call),
+      call,
+    )
+  }
+  return answer('Task', updated, call)
+}
 
 export const tasks: Feature = {
   kinds: [
@@ -47,6 +76,7 @@ export const tasks: Feature = {
         }),
         componentCodeId: componentCode('Maintenance Code'),
         workReasonId: lookUp('Work Reason', 'WorkReason'),
+        failureCodeId: lookUp('Failure Code', 'FailureCode'),
         workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode'),
         estimatedHours: number('Estimated Hours', { column: true }),
         notes: notes('Notes'),
@@ -89,12 +119,14 @@ export const tasks: Feature = {
           lists: 'TaskPartUsage',
           title: 'Parts Used',
           by: 'taskId',
-          rows: [['part.description'], ['quantity', 'measure.measureName', 'cost']],
+          rows: [['part.description'], ['quantity', 'measure.measureName', 'unitCost']],
           orderBy: 'part.description',
         },
-        { lists: 'VehicleIntake', by: 'taskId', orderBy: 'received', isBlock: true, for: 'vehicle-intake-details' },
       ],
+      blocks: [relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details')],
+      commands: [{ name: 'CreatePurchaseRequisitionFromTask' }],
       more: { refreshes: ['WorkRequest'] },
     }),
   ],
+  actions: { 'PUT maintenance/tasks/:id/updatetask': updateTask },
 }

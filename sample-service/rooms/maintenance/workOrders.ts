@@ -1,3 +1,4 @@
+import { type Call, parameter } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import {
@@ -10,12 +11,57 @@ import {
   managers,
   notes,
   now,
+  referTo,
   text,
   workshop,
 } from '../../definitions/kind.ts'
+import { relatedBlock } from '../../definitions/related.ts'
+import { dispositionId } from '../../dispositions.ts'
+import { answer, create, existing, update } from '../../editing.ts'
+import type { Row } from '../../query.ts'
+import { noteCompletion, standsAt } from './completion.ts'
 import { numbered, requestRows } from './workRequests.ts'
 
 const orderedFor = ['asset.primaryAssetIdentifier', 'asset.name']
+
+/** On request it takes the asset out of service. */
+const createWorkOrder = (call: Call) => {
+  const order = create('WorkOrder', call.body, call)
+  if (parameter(call, 'deactivateAsset') === 'true') {
+    const outOfService = dispositionId(call.fleet.records, 'Asset', 'Out of Service')
+    update('Asset', order.assetId, { dispositionId: outOfService }, call)
+  }
+  return answer('WorkOrder', order, call)
+}
+
+const requestsOf = ({ workOrderId }: Row, { fleet: { records } }: Call) =>
+  records.all('WorkRequest').filter((request) => request.workOrderId === workOrderId)
+
+/** The parts that were used on it are back in stock. */
+const returnParts = (order: Row, call: Call) => {
+  const { records } = call.fleet
+  const requestIds = requestsOf(order, call).map(({ workRequestId }) => workRequestId)
+  const removed = { dispositionId: dispositionId(records, 'TaskPartUsage', 'Removed') }
+  records
+    .all('TaskPartUsage')
+    .filter(({ taskId }) => requestIds.includes(records.find('Task', taskId)?.workRequestId))
+    .forEach((usage) => Object.assign(usage, removed))
+}
+
+const updateWorkOrder = (call: Call) => {
+  const order = update('WorkOrder', call.place.id, call.body, call)
+  noteCompletion(order, 'dateTimeCompleted', call)
+  if (['Not Needed', 'Not Approved'].some((name) => standsAt(order, name, call))) returnParts(order, call)
+  return answer('WorkOrder', order, call)
+}
+
+/** The next service is counted from the reading at which this one was done. */
+const missesReading = (call: Call) => {
+  const order = existing('WorkOrder', call.place.id, call)
+  const isService = requestsOf(order, call).some(({ pmIntervalId }) => pmIntervalId)
+  const readings = call.fleet.records.all('MeterReading')
+  return isService && !readings.some(({ workOrderId }) => workOrderId === order.workOrderId)
+}
 
 export const workOrders: Feature = {
   kinds: [
@@ -38,12 +84,15 @@ export const workOrders: Feature = {
         'Not Approved': 'Closed',
       },
       may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
+      references: referTo('PurchaseOrder'),
       fields: {
         workOrderIdentifier: text('Work Order', { readonly: true, column: true, ...numbered }),
         dispositionId: disposition(),
         workOrderTypeId: lookUp('Type', 'WorkOrderType', { required: true, column: true }),
         assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
+        vendorStoreId: lookUp('Vendor Store', 'VendorStore'),
+        billingMethodId: lookUp('Billing Method', 'BillingMethod'),
         dateTimeCreated: instant('Created', { column: true, initially: now }),
         dateTimeCompleted: instant('Completed', { column: true }),
         notes: notes('Notes'),
@@ -79,20 +128,42 @@ export const workOrders: Feature = {
       shows: 'WorkOrder',
       steps: ['Awaiting Approval', 'Approved', 'Scheduled', 'In Progress', 'Review', 'Completed'],
       related: [
-        {
+        { lists: 'WorkRequest', by: 'workOrderId', rows: requestRows, orderBy: 'timeReported', inherits: ['assetId'] },
+      ],
+      blocks: [
+        // Saving leans on what it counts.
+        { name: 'WorkOrderSummary', title: 'Summary', lazyLoad: false },
+        relatedBlock({
           lists: 'Task',
           by: 'workRequest.workOrderId',
           rows: [['name'], ['componentCode.description'], ['disposition.dispositionName']],
           orderBy: 'taskId',
           groupBy: 'workRequest.workRequestName',
-          isBlock: true,
-        },
-        { lists: 'WorkRequest', by: 'workOrderId', rows: requestRows, orderBy: 'timeReported', inherits: ['assetId'] },
+        }),
+        { name: 'ToDoList', title: 'To Do' },
+        relatedBlock({
+          lists: 'MeterReading',
+          by: 'workOrderId',
+          rows: [['meterAssociation.meter.meterName', 'reading'], ['readingTime']],
+          orderBy: 'readingTime',
+          dir: 'desc',
+        }),
       ],
-      blocks: [{ name: 'ToDoList', title: 'To Do' }],
-      // Only while it is open, something can be added to the list.
-      expands: ['Disposition.Status'],
-      more: { refreshes: ['Asset'] },
+      commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],
+      // Its status says what can still be added, and its purchase order whether another one can be made.
+      expands: ['Disposition.Status', 'PurchaseOrder'],
+      more: {
+        refreshes: ['Asset'],
+        specificationsView: {
+          name: 'WorkOrderSpecifications',
+          customSave: { preSave: 'confirmAssetStatus', processSave: 'processSave' },
+        },
+      },
     }),
   ],
+  actions: {
+    'POST maintenance/workorders/create': createWorkOrder,
+    'PUT maintenance/workorders/:id/update': updateWorkOrder,
+    'GET maintenance/workorders/:id/checkmissingrequiredmeterreadings': missesReading,
+  },
 }

@@ -10,11 +10,15 @@ import {
   lookUp,
   notes,
   now,
+  referTo,
   text,
   workshop,
 } from '../../definitions/kind.ts'
-import { answer, create, initialValues } from '../../editing.ts'
-import { taskRows } from './tasks.ts'
+import { answer, create, update } from '../../editing.ts'
+import { priorityId } from './choices.ts'
+import { noteCompletion } from './completion.ts'
+import { intervalOfAsset } from './pmIntervals.ts'
+import { addFirstTask, taskRows } from './tasks.ts'
 
 export const numbered = { control: { placeholder: 'Numbered when saved' } }
 
@@ -26,14 +30,15 @@ export const requestRows = [
   ['asset.primaryAssetIdentifier', 'disposition.dispositionName'],
 ]
 
-/** Work is always done as a task, so a request that joins a work order brings its first one. */
 const createWorkRequest = (call: Call) => {
-  const { records } = call.fleet
   const request = create('WorkRequest', call.body, call)
-  if (request.workOrderId) {
-    const { workRequestId, description } = request
-    records.add('Task', { ...initialValues(records.kindNamed('Task'), call), name: description, workRequestId })
-  }
+  if (request.workOrderId) addFirstTask(request, call)
+  return answer('WorkRequest', request, call)
+}
+
+const updateWorkRequest = (call: Call) => {
+  const request = update('WorkRequest', call.place.id, call.body, call)
+  noteCompletion(request, 'completedDateTime', call)
   return answer('WorkRequest', request, call)
 }
 
@@ -43,7 +48,14 @@ export const workRequests: Feature = {
       entityId: 159,
       shownBy: ['workRequestName'],
       offeredBy: ['workRequestName', 'asset.primaryAssetIdentifier', 'description'],
-      templates: { 'Work Request': {} },
+      templates: {
+        'Work Request': {},
+        'Safety Defect': {
+          under: 'Work Request',
+          presets: { priorityId: priorityId('High') },
+          hides: ['pmIntervalId'],
+        },
+      },
       queries: { Open: [isOpen], Emergencies: [is('priority.priorityName', 'Emergency'), isOpen] },
       numbered: { field: 'workRequestName', prefix: 'WR-', after: 940 },
       dispositions: {
@@ -53,7 +65,9 @@ export const workRequests: Feature = {
         Completed: 'Closed',
         'Not Needed': 'Closed',
         'Not Approved': 'Closed',
+        'Repair Unnecessary': 'Closed',
       },
+      references: referTo('PmInterval', 'PurchaseRequisition', 'PurchaseOrder'),
       may: { create: ['driver', 'technician', 'manager'], update: ['technician', 'manager'] },
       fields: {
         workRequestName: text('Work Request', { column: true, ...numbered }),
@@ -64,7 +78,9 @@ export const workRequests: Feature = {
         priorityId: lookUp('Priority', 'Priority', { column: true }),
         personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
         timeReported: instant('Reported', { required: true, column: true, initially: now }),
+        pmIntervalId: intervalOfAsset('PM Interval'),
         workOrderId: lookUp('Work Order', 'WorkOrder', { column: true }),
+        completedDateTime: instant('Completed'),
       },
     }),
   ],
@@ -85,8 +101,27 @@ export const workRequests: Feature = {
       shows: 'WorkRequest',
       steps: ['Requested', 'In Progress', 'Completed'],
       related: [{ lists: 'Task', by: 'workRequestId', rows: taskRows, orderBy: 'taskId' }],
-      more: { displayValue: ['workRequestName', 'asset.primaryAssetIdentifier'], refreshes: ['WorkOrder'] },
+      blocks: [
+        { name: 'WorkRequestPmInterval', title: 'PM Interval' },
+        { name: 'DocumentList', title: 'Documents' },
+      ],
+      commands: [
+        { name: 'CreateExternalWorkOrderFromWorkRequest' },
+        { name: 'CreateInternalWorkOrderFromWorkRequest' },
+        { name: 'CreateWorkEstimateFromWorkRequest' },
+      ],
+      more: {
+        displayValue: ['workRequestName', 'asset.primaryAssetIdentifier'],
+        refreshes: ['WorkOrder'],
+        specificationsView: {
+          name: 'WorkRequestSpecifications',
+          customSave: { preSave: 'validateDispositionAgainstTasks', postSave: 'mapWorkRequestWorkEstimate' },
+        },
+      },
     }),
   ],
-  actions: { 'POST maintenance/workrequests/create': createWorkRequest },
+  actions: {
+    'POST maintenance/workrequests/create': createWorkRequest,
+    'PUT maintenance/workrequests/:id/update': updateWorkRequest,
+  },
 }

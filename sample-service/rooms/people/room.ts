@@ -1,7 +1,8 @@
 import { join } from '../../definitions/feature.ts'
+import { contactInfo } from './contactInfo.ts'
 import { locations } from './locations.ts'
 import { people as persons } from './people.ts'
 import { sites } from './sites.ts'
 import { timeClock } from './timeClock.ts'
 
-export const people = join(locations, sites, persons, timeClock)
+export const people = join(locations, sites, contactInfo, persons, timeClock)

@@ -5,6 +5,7 @@ const first = [
   'my-tasks-list',
   'tasks-list',
   'work-requests-list',
+  'work-estimates-list',
   'work-orders-list',
   'workorderanalytics-list',
   'my-assets',

@@ -1,0 +1,138 @@
+import type { Feature } from '../../definitions/feature.ts'
+import { kind, referTo, type Sources } from '../../definitions/kind.ts'
+import type { Row } from '../../query.ts'
+import { inCents } from '../inventory/partUsage.ts'
+import { hourlyRate } from './figures.ts'
+
+/** For what is too small to be counted: rags, grease, cleaner. */
+const suppliesShare = 0.03
+
+const sum = (rows: Row[], field: string) => inCents(rows.reduce((total, row) => total + Number(row[field]), 0))
+
+/** The work order of a task. */
+const orderOf = ({ find }: Sources, taskId: unknown) =>
+  find('WorkOrder', find('WorkRequest', find('Task', taskId)?.workRequestId)?.workOrderId)
+
+const nameOf = ({ find }: Sources, kind: string, id: unknown, field: string) => find(kind, id)?.[field]
+const dispositionOf = (records: Sources, row?: Row) =>
+  nameOf(records, 'Disposition', row?.dispositionId, 'dispositionName')
+
+/** What each finished stretch of work on a task has cost. */
+const laborWithCost = ({ all, find }: Sources) =>
+  all('TimeSegment')
+    .filter(({ taskId, endTime }) => taskId && endTime)
+    .map(({ timeSegmentId, timeManagerId, taskId, startTime, endTime, duration }) => {
+      const person = find('Person', find('TimeManager', timeManagerId)?.personId)
+      const total = inCents((Number(duration) / 60) * hourlyRate)
+      return {
+        laborWithCostId: timeSegmentId,
+        timeSegmentId,
+        taskId,
+        employeeNumber: person?.employeeNumber,
+        firstName: person?.firstName,
+        lastName: person?.lastName,
+        startTime,
+        endTime,
+        rate: hourlyRate,
+        total,
+        taxCost: 0,
+        feeCost: inCents(total * suppliesShare),
+        otherCost: 0,
+      }
+    })
+
+const usedParts = (records: Sources) =>
+  records.all('TaskPartUsage').filter((usage) => dispositionOf(records, usage) !== 'Removed')
+
+/** Each used part has left the stock once. */
+const stockMovements = (records: Sources) =>
+  usedParts(records).map((usage) => ({
+    inventoryTransactionDetailId: usage.taskPartUsageId,
+    partId: usage.partId,
+    quantity: usage.quantity,
+    inventoryTransactionHeader: { taskPartUsage: usage },
+  }))
+
+/** What vendors have charged, for each task. Nobody pays the parts of work that was called off. */
+const workOrderHistory = (records: Sources) => {
+  const [parts, labor] = ['PartUsage', 'LaborItem'].map((name) => records.all(`ExternalWorkOrder${name}`))
+  const taskIds = [...new Set([...parts, ...labor].map(({ taskId }) => taskId))]
+  return taskIds.map((taskId) => {
+    const order = orderOf(records, taskId)
+    const isOff = ['Not Needed', 'Not Approved'].includes(String(dispositionOf(records, order)))
+    const ofTask = (rows: Row[]) => rows.filter((row) => row.taskId === taskId)
+    const [charged, worked] = [isOff ? [] : ofTask(parts), ofTask(labor)]
+    const costs = {
+      externalPartCost: sum(charged, 'partCost'),
+      externalLaborCost: sum(worked, 'laborCost'),
+      externalTaxCost: sum([...charged, ...worked], 'taxCost'),
+    }
+    const totalCost = inCents(Object.values(costs).reduce((total, cost) => total + cost, 0))
+    return { workOrderHistoryId: taskId, workOrderId: order?.workOrderId, ...costs, totalCost }
+  })
+}
+
+/** The books of closed internal work orders: one pair of lines for each cost, what was spent and where it came from. */
+const ledger = (records: Sources) => {
+  const isBooked = (taskId: unknown) => {
+    const order = orderOf(records, taskId)
+    const status = nameOf(records, 'Disposition', order?.dispositionId, 'statusId')
+    return (
+      nameOf(records, 'Status', status, 'name') === 'Closed' &&
+      nameOf(records, 'WorkOrderType', order?.workOrderTypeId, 'name') === 'Internal'
+    )
+  }
+  const taskWithOrder = (taskId: unknown) => ({
+    taskId,
+    workRequest: { workOrderId: orderOf(records, taskId)?.workOrderId },
+  })
+  const parts = usedParts(records).map((usage) => ({
+    taskId: usage.taskId,
+    costs: {
+      'Part Usage': inCents(Number(usage.quantity) * Number(usage.unitCost)),
+      'Tax: Sales Tax': usage.totalTaxes,
+      'Fee: "Disposal"': usage.totalFees,
+    },
+    source: (task: Row) => ({
+      inventoryTransactionDetail: { inventoryTransactionHeader: { taskPartUsage: { task } } },
+    }),
+  }))
+  const labor = laborWithCost(records).map(({ taskId, total, feeCost }) => ({
+    taskId,
+    costs: { 'Direct Labor': total, 'Fee: "Shop Supplies"': feeCost },
+    source: (task: Row) => ({ timeSegment: { task } }),
+  }))
+
+  const lines = [...parts, ...labor]
+    .filter(({ taskId }) => isBooked(taskId))
+    .flatMap(({ taskId, costs, source }) => {
+      const financialTransactionHeader = source(taskWithOrder(taskId))
+      return Object.entries(costs)
+        .filter(([, cost]) => cost)
+        .flatMap(([detailName, cost]) =>
+          ['Credit', 'Debit'].map((name) => ({
+            detailName,
+            transactionCurrencyValue: name === 'Debit' ? cost : -Number(cost),
+            financialTransactionDetailType: { name },
+            financialTransactionHeader,
+          })),
+        )
+    })
+  return lines.map((line, index) => ({ financialTransactionDetailId: index + 1, ...line }))
+}
+
+/** What work has cost, always as its parts, labor and vendor lines add up. */
+export const workCosts: Feature = {
+  kinds: [
+    kind('LaborWithCost', 'analytics', 'laborWithCost', { figures: laborWithCost, references: referTo('Task') }),
+    kind('WorkOrderHistory', 'analytics', 'workOrderHistory', {
+      figures: workOrderHistory,
+      references: referTo('WorkOrder'),
+    }),
+    kind('FinancialTransactionDetail', 'accounting', 'financialTransactionDetails', { figures: ledger }),
+    kind('InventoryTransactionDetail', 'inventory', 'inventoryTransactionDetails', {
+      figures: stockMovements,
+      references: referTo('Part'),
+    }),
+  ],
+}

@@ -1,0 +1,10 @@
+import type { Call } from '../../call.ts'
+import type { Row } from '../../query.ts'
+
+export const standsAt = (record: Row, disposition: string, { fleet: { records } }: Call) =>
+  records.find('Disposition', record.dispositionId)?.dispositionName === disposition
+
+/** Whoever says that it is done need not say when. */
+export const noteCompletion = (record: Row, field: string, call: Call) => {
+  if (standsAt(record, 'Completed', call)) record[field] ??= call.clock.now.toISOString()
+}
