@@ -2,8 +2,9 @@ import { join } from '../../definitions/feature.ts'
 import { documents } from './documents.ts'
 import { notifications } from './notifications.ts'
 import { queries } from './queries.ts'
+import { reports } from './reports.ts'
 import { screens } from './screens.ts'
 import { settings } from './settings.ts'
 import { today } from './today.ts'
 
-export const system = join(today, queries, settings, notifications, documents, screens)
+export const system = join(today, queries, settings, notifications, documents, reports, screens)
