@@ -6,6 +6,7 @@ registerComponents({
   ContentList: () => import('./ContentList.vue'),
   InputAdvancedFilter: () => import('./filter/InputAdvancedFilter.vue'),
   InputDateRepresentation: () => import('./filter/InputDateRepresentation.vue'),
+  RecordExport: () => import('./export/RecordExport.vue'),
   QuerySpecifications: () => import('./savedQueries/QuerySpecifications.vue'),
   ViewQueryCommand: () => import('./savedQueries/ViewQueryCommand.vue'),
 })
