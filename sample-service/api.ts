@@ -26,7 +26,7 @@ const bodyOf = async (request: Request): Promise<unknown> => {
 }
 
 /** Named actions go before what every resource can do. */
-export const answerApi = async (request: Request, fleet: Fleet, actions: Actions) => {
+export const answerApi = async (request: Request, fleet: Fleet, actions: Actions): Promise<Response> => {
   const account = fleet.account(caller(request, fleet))
   if (!account) throw new Refusal(401, 'Your account no longer exists.')
 
@@ -42,6 +42,7 @@ export const answerApi = async (request: Request, fleet: Fleet, actions: Actions
     url,
     query: readQuery(url.searchParams.get('operation')),
     body: await bodyOf(request),
+    follow: (address) => answerApi(new Request(address, { headers: request.headers }), fleet, actions),
     place: found.place,
   }
   const answer = await found.handle(call)

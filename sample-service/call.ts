@@ -12,6 +12,8 @@ export interface Call {
   url: URL
   query: Query
   body: unknown
+  /** Answers another address of this API for the same person. */
+  follow: (address: string) => Promise<Response>
   /** What stood in the named places of the path. */
   place: Record<string, string>
 }

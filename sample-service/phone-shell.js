@@ -108,6 +108,21 @@
     return { dataUrl: dataUrl ?? drawPicture(), format: 'jpeg', saved: false }
   }
 
+  /** The app's cache. */
+  const files = new Map()
+  const writeFile = ({ path, data, directory }) => {
+    const uri = `file:///${directory}/${path}`
+    files.set(uri, data)
+    return { uri }
+  }
+  /** A browser has no app for a file: it saves it. */
+  const openFile = ({ filePath, contentType }) => {
+    const link = document.createElement('a')
+    link.href = `data:${contentType};base64,${files.get(filePath)}`
+    link.download = filePath.split('/').at(-1)
+    link.click()
+  }
+
   const nothing = () => {}
   const plugins = {
     App: {
@@ -116,6 +131,8 @@
     },
     Camera: { getPhoto },
     CapacitorBarcodeScanner: { scanBarcode },
+    FileOpener: { open: openFile },
+    Filesystem: { writeFile },
     InAppBrowser: {
       openWebView: openBrowser,
       close: closeBrowser,

@@ -479,6 +479,29 @@ it('fails as a test asks, for that host alone, until told otherwise', async () =
   expect((await call('GET', 'settings/settingtypes')).status).toBe(200)
 })
 
+it('makes reports of its own records alone, and keeps no tokens with those that it mails', async () => {
+  const call = await as('maya.okafor')
+  const create = (more: object) => {
+    const configurations = { DeliveryMethod: 'Email', Recipients: '["ana@fleet.example"]' }
+    const asked = { reportName: 'Sites', reportFormat: 'Json', reportRequest: `${origin}/api/sites/sites` }
+    return call('POST', 'reports/reportfiles/create', { body: { ...asked, configurations, ...more } })
+  }
+  const atOnce = { configurations: { DeliveryMethod: 'DirectReturn' } }
+  expect((await create(atOnce)).data).toEqual((await call('GET', 'sites/sites')).data)
+  for (const reportRequest of ['http://other.localhost/api/sites/sites', 'file:///etc/passwd', '/api/sites/sites']) {
+    expect((await create({ ...atOnce, reportRequest })).status).toBe(400)
+  }
+
+  const weekly = { $type: 'VantrelSystems.Schedules.ScheduleTypes.WeekSchedule, Schedules', StartDate: '2027-01-04' }
+  const scheduled = (scheduleData: object) =>
+    create({ isScheduledReport: true, refreshToken: 'secret', scheduleData: JSON.stringify(scheduleData) })
+  expect((await scheduled(weekly)).status).toBe(400)
+  expect((await scheduled({ ...weekly, Interval: 1, IncludedDays: 1 })).status).toBe(200)
+  const { data: kept } = await call('GET', 'reports/reportfiles')
+  expect(kept).toHaveLength(1)
+  expect(JSON.stringify(kept)).not.toContain('secret')
+})
+
 describe('related records', () => {
   const relationshipsOf = async (call: Awaited<ReturnType<typeof as>>, card: string) => {
     const { data } = await call('GET', `uimanagement/cards/view-${card}`)

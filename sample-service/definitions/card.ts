@@ -64,6 +64,7 @@ interface ListCard extends Omit<Card, 'view'> {
   where?: Condition[]
   actions?: RowAction[]
   canAdd?: boolean
+  showExport?: boolean
 }
 
 export const listCard = ({
@@ -75,6 +76,7 @@ export const listCard = ({
   where = [],
   actions,
   canAdd = true,
+  showExport,
   ...card
 }: ListCard): Card => ({
   section: 'operations',
@@ -88,6 +90,7 @@ export const listCard = ({
       schema: kind.schema,
       data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
       details: { view: details ?? detailsName(lists) },
+      showExport,
       barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
       mobile: (rows || actions) && {
         list: rows && { rows: rowLines(rows) },

@@ -9,6 +9,7 @@ registerComponents({
   DialogPrintToSheet: () => import('./labels/DialogPrintToSheet.vue'),
   InputAdvancedFilter: () => import('./filter/InputAdvancedFilter.vue'),
   InputDateRepresentation: () => import('./filter/InputDateRepresentation.vue'),
+  RecordExport: () => import('./export/RecordExport.vue'),
   QuerySpecifications: () => import('./savedQueries/QuerySpecifications.vue'),
   ViewQueryCommand: () => import('./savedQueries/ViewQueryCommand.vue'),
 })

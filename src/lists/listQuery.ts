@@ -8,9 +8,10 @@ export interface QueriedList {
   readonly fixedConditions?: QueryFilter['filters']
 }
 
-/** What a list asks the service while that query is in effect. */
+/** What a list asks the service while that query is in effect. Which pages of it, the list itself decides. */
 export function listQuery(list: QueriedList, query: QueryOperation, user: CurrentUser | null) {
-  const resolve = (operation: QueryOperation) => resolveOperation(operation, null, null, user, list.schema)
+  const resolve = (operation: QueryOperation) =>
+    resolveOperation({ ...operation, page: undefined, amount: undefined }, null, null, user, list.schema)
   if (!list.fixedConditions?.length) return resolve(query)
   const fixed = resolve({ filter: allOf(...list.fixedConditions) })
   return narrow(resolve(query), requiredEntries(fixed.filter))

@@ -104,6 +104,18 @@ it('searches within the query of the list, also in one that has none', async () 
   expect(sent().filter).toEqual({ logic: 'and', filters: [contains('pump')] })
 })
 
+it('says which query its rows answer, without the pages, until those of another are there', async () => {
+  const list = open({ page: 3, amount: 5, orderBy: [{ field: 'name' }] })
+  await list.firstRead
+  const { query } = list
+  expect(query.value).toEqual({ orderBy: [{ field: 'name' }] })
+  request.mockRejectedValueOnce(new Error('Network Error'))
+  await list.searchFor('pump')
+  expect(query.value).toEqual({ orderBy: [{ field: 'name' }] })
+  await list.refresh()
+  expect(query.value?.filter?.filters).toHaveLength(1)
+})
+
 it('shows a saved query with the related records that the rows need, and finds back', async () => {
   const list = open()
   await list.apply({ expands: [], filter: { filters: [{ field: 'asset_name', operator: 'eq', value: 'a_b' }] } })

@@ -1,4 +1,4 @@
-import { ref, type Ref, shallowRef } from 'vue'
+import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { narrow, withExpands } from '../core/api/query'
 import { inTime } from '../core/inTime'
@@ -32,14 +32,23 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const failed = ref<'list' | 'page'>()
   const pages = ref(0)
   const hasMore = ref(false)
+  /** What the rows answer, without the pages. */
+  const query = shallowRef<QueryOperation>()
   const beginRead = useNewestRequest()
 
-  function query(): QueryOperation {
+  function withSearch(narrowed: QueryOperation) {
+    if (!search.value || !searchedFields.value.length) return narrowed
+    const conditions = searchedFields.value.map((field) => ({ field, operator: 'contains', value: search.value }))
+    return narrow(narrowed, [{ logic: 'or', filters: conditions }])
+  }
+
+  /** The filter in effect with what is searched for, as people can save it. */
+  const filterToSave = computed(() => withSearch(operation.value))
+
+  function currentQuery() {
     const resolved = listQuery(list, operation.value, user.data)
     delete resolved.groupBy
-    if (!search.value || !searchedFields.value.length) return resolved
-    const conditions = searchedFields.value.map((field) => ({ field, operator: 'contains', value: search.value }))
-    return narrow(resolved, [{ logic: 'or', filters: conditions }])
+    return withSearch(resolved)
   }
 
   async function read(what: 'list' | 'page', paging: { page: number; amount: number }) {
@@ -48,9 +57,11 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     failed.value = undefined
     try {
       const { service = '', resource = '' } = list.schema
-      const asked = { ...query(), ...paging }
-      const answer = await inTime(ApiService.fetchItemList<DataRecord[]>(service, resource, asked))
+      const asked = currentQuery()
+      const request = ApiService.fetchItemList<DataRecord[]>(service, resource, { ...asked, ...paging })
+      const answer = await inTime(request)
       if (!isCurrent()) return
+      query.value = asked
       const received = flattenArrayItems(answer.data)
       rows.value = what === 'list' ? received : [...rows.value, ...withoutKnown(received)]
       const end = paging.page * paging.amount
@@ -108,6 +119,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     rows,
     search,
     operation,
+    query,
     reading,
     failed,
     hasMore,
@@ -117,5 +129,6 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     loadMore,
     searchFor,
     apply,
+    filterToSave,
   }
 }

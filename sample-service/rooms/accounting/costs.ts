@@ -82,6 +82,7 @@ const costList = (name: string, title: string, more: object = {}): Card => ({
       },
       queryable: true,
       showSaveFilter: true,
+      showExport: true,
       summary: summary(kinds),
       ...more,
     }

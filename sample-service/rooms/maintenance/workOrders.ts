@@ -109,6 +109,7 @@ export const workOrders: Feature = {
       rows: [['workOrderIdentifier'], orderedFor, ['site.name', 'disposition.dispositionName']],
       orderBy: 'dateTimeCreated',
       dir: 'desc',
+      showExport: true,
     }),
     listCard({
       name: 'workorderanalytics-list',

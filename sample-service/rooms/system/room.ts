@@ -3,8 +3,9 @@ import { documents } from './documents.ts'
 import { labels } from './labels.ts'
 import { notifications } from './notifications.ts'
 import { queries } from './queries.ts'
+import { reports } from './reports.ts'
 import { screens } from './screens.ts'
 import { settings } from './settings.ts'
 import { today } from './today.ts'
 
-export const system = join(today, queries, settings, notifications, documents, labels, screens)
+export const system = join(today, queries, settings, notifications, documents, labels, reports, screens)

@@ -18,7 +18,7 @@ function openedWindow() {
 
 it('keeps a file open for five minutes unless told otherwise', async () => {
   openedWindow()
-  openBlob(blob, 'invoice')
+  expect(await openBlob(blob, 'invoice')).toBe(true)
   await vi.advanceTimersByTimeAsync(299_000)
   expect(window.open).toHaveBeenCalledWith('blob:file', 'invoice', expect.stringContaining('toolbar=no'))
   expect(URL.revokeObjectURL).not.toHaveBeenCalled()
@@ -28,8 +28,7 @@ it('keeps a file open for five minutes unless told otherwise', async () => {
 
 it('prints a file once it shows, and closes the window after printing', async () => {
   const opened = openedWindow()
-  openBlob(blob, 'label', { print: true })
-  await vi.advanceTimersByTimeAsync(1)
+  await openBlob(blob, 'label', { print: true })
   expect(opened.print).not.toHaveBeenCalled()
   opened.dispatchEvent(new Event('load'))
   expect(opened.print).toHaveBeenCalledOnce()
@@ -37,12 +36,16 @@ it('prints a file once it shows, and closes the window after printing', async ()
   expect(opened.close).toHaveBeenCalledOnce()
 })
 
-it('says so when the browser blocks the window', async () => {
-  const warn = vi.spyOn(messages, 'showWarningMessage').mockImplementation(() => {})
+it('saves the file when the browser refuses the window, and says so', async () => {
+  const tell = vi.spyOn(messages, 'showMessage').mockImplementation(() => {})
+  const saved = vi.fn()
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved(this.download)
+  })
   vi.stubGlobal('open', vi.fn().mockReturnValue(null))
-  openBlob(blob, 'invoice')
-  await vi.advanceTimersByTimeAsync(1)
-  expect(warn).toHaveBeenCalledWith(expect.stringContaining('popups blocked'))
+  expect(await openBlob(blob, 'invoice.pdf')).toBe(false)
+  expect(saved).toHaveBeenCalledWith('invoice.pdf')
+  expect(tell).toHaveBeenCalledWith(expect.stringContaining('invoice.pdf'))
 })
 
 it('reads a data address', async () => {

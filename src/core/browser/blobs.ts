@@ -1,27 +1,36 @@
 import { messages } from '../messages'
-import { POPUPS_BLOCKED } from '../phone/windows'
+import { openInViewer } from '../phone/fileViewer'
+import { isPhoneShell } from '../phone/shell'
 
-/** Shows a file in a window of its own for as many seconds, or prints it and closes the window. */
-export function openBlob(blob: Blob, target: string, { stayOpenFor = 300, print = false } = {}) {
+/**
+ * Shows a file in a window of its own for as many seconds, or prints it and closes the window. Where no window can show
+ * it, people get the file itself. Resolves to whether there is a window.
+ */
+export async function openBlob(blob: Blob, fileName: string, { stayOpenFor = 300, print = false } = {}) {
+  if (isPhoneShell()) {
+    await openInViewer(blob, fileName)
+    return false
+  }
   const address = URL.createObjectURL(blob)
   const size = `height=${screen.height * 0.75},width=${screen.height * 0.58}`
-
-  setTimeout(() => {
-    // Not through the phone's in-app browser: an object address is known to this page's own windows only.
-    const opened = window.open(address, target, `${size},location=no,menubar=no,titlebar=yes,toolbar=no`)
-    if (!opened) {
+  // The same file anew replaces what shows of it, but never what is still being printed.
+  const name = print ? '_blank' : fileName
+  const opened = window.open(address, name, `${size},location=no,menubar=no,titlebar=yes,toolbar=no`)
+  if (!opened) {
+    // Browsers refuse one that comes long after the press.
+    URL.revokeObjectURL(address)
+    await downloadBlob(blob, fileName)
+    messages.showMessage(`Your browser has not opened a window for ${fileName}. You find it among your downloads.`)
+  } else if (print) {
+    opened.addEventListener('load', () => opened.print())
+    opened.addEventListener('afterprint', () => {
       URL.revokeObjectURL(address)
-      messages.showWarningMessage(POPUPS_BLOCKED)
-    } else if (print) {
-      opened.addEventListener('load', () => opened.print())
-      opened.addEventListener('afterprint', () => {
-        URL.revokeObjectURL(address)
-        opened.close()
-      })
-    } else {
-      setTimeout(() => URL.revokeObjectURL(address), stayOpenFor * 1000)
-    }
-  })
+      opened.close()
+    })
+  } else {
+    setTimeout(() => URL.revokeObjectURL(address), stayOpenFor * 1000)
+  }
+  return Boolean(opened)
 }
 
 export function dataUriToBlob(dataUri: string) {
@@ -31,7 +40,9 @@ export function dataUriToBlob(dataUri: string) {
   return new Blob([bytes], { type })
 }
 
-export function downloadBlob(blob: Blob, fileName: string) {
+export async function downloadBlob(blob: Blob, fileName: string) {
+  // The app keeps no downloads.
+  if (isPhoneShell()) return openInViewer(blob, fileName)
   const address = URL.createObjectURL(blob)
   const link = document.createElement('a')
   link.href = address

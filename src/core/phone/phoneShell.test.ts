@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import '../../../sample-service/phone-shell.js'
+import { openInViewer } from './fileViewer'
 import { SecretStore } from './secretStore'
 import { prepareDevice } from './shell'
 import { openWindow } from './windows'
@@ -87,6 +88,15 @@ it('keeps secrets in the storage of the phone', async () => {
   expect(await SecretStore.get('tokenInfo')).toBe('{"access_token":"a.b.c"}')
   await SecretStore.remove('tokenInfo')
   expect(await SecretStore.get('tokenInfo')).toBeNull()
+})
+
+it('hands files to the app for them, whatever their names', async () => {
+  const shown = vi.fn()
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    shown(this.download, this.href)
+  })
+  await openInViewer(new Blob(['text'], { type: 'text/plain' }), '../../Costs 2026/27.txt')
+  expect(shown).toHaveBeenCalledWith('-..-Costs 2026-27.txt', `data:text/plain;base64,${btoa('text')}`)
 })
 
 it('prepares the device also when it refuses a setting', async () => {

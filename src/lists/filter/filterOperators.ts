@@ -48,7 +48,7 @@ const rows: Row[] = [
   ['currentmonthnumber', 'currentvalue', undefined, 'Current Month', 'Is in Current Month'],
   ['lastyear', 'date', undefined, 'Last Year', 'Is Last Year'],
   ['lastmonth', 'date', undefined, 'Last Month', 'Is Last Month'],
-  ['lastweek', 'date', undefined, 'Last week', 'Is Last Week'],
+  ['lastweek', 'date', undefined, 'Last Week', 'Is Last Week'],
   ['year', 'date', 'year', 'Year', 'Is in Year'],
   ['month', 'date', 'month', 'Month In Current Year', 'Is Month In Current Year'],
 ]

@@ -42,7 +42,10 @@ it('hands over the query that is chosen, and null for none', async () => {
   expect(entries().map((entry) => entry.textContent)).toEqual(['Open', 'Damaged', 'Clear'])
   expect(document.querySelector('[aria-current=true]')?.textContent).toBe('Damaged')
   for (const entry of entries()) entry.click()
-  expect(popover.emitted('filter')).toEqual([[operation, { queryId: 1, name: 'Open' }], [null]])
+  expect(popover.emitted('filter')).toEqual([
+    [operation, { queryId: 1, name: 'Open', value: JSON.stringify({ operation }) }],
+    [null],
+  ])
   expect(toasts.map(({ text }) => text)).toEqual(['"Damaged" is damaged and can not be used.'])
 })
 

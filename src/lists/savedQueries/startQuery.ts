@@ -1,5 +1,5 @@
 import { withExpands } from '../../core/api/query'
-import { fetchSavedQuery, type QueryName, savedOperation } from '../../core/savedQueries'
+import { fetchSavedQuery, savedOperation, type SavedQuery } from '../../core/savedQueries'
 import type { CardParameters, QueryOperation } from '../../core/types'
 
 export interface StartQuery {
@@ -7,7 +7,7 @@ export interface StartQuery {
   defaultOperation: QueryOperation
   startOperation: QueryOperation
   /** The saved query that it starts with. */
-  savedQuery?: QueryName
+  savedQuery?: SavedQuery
 }
 
 /**
@@ -30,7 +30,7 @@ export async function readStartQuery(
     return {
       defaultOperation: own,
       startOperation: withExpands(found, own),
-      savedQuery: { queryId, name: saved.name },
+      savedQuery: saved,
     }
   } catch (failure) {
     // Its conditions have come along: only its name is missing.

@@ -39,6 +39,8 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   const isCounted = ref(true)
   /** The last row stands for all that are still to come, where the service doesn't count them. */
   const isOpenEnded = computed(() => !isCounted.value && rows.value.at(-1) === UNREAD)
+  /** What the rows answer, without the pages. */
+  const answered = shallowRef<QueryOperation>()
   const operation = shallowRef(place?.operation ?? table.startOperation ?? table.defaultOperation)
   /** The list is read anew; what was there still shows. */
   const isReading = ref(false)
@@ -77,6 +79,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
       const query = listQuery(table, operation.value, user.data)
       const { data, headers } = await inTime(request({ ...query, page, amount: pageSize() }))
       if (!isWanted()) return
+      answered.value = query
 
       const toGroup = (group: RecordGroup) =>
         new GridGroup(
@@ -130,5 +133,5 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
     await refresh()
   }
 
-  return { rows, newest, isOpenEnded, operation, isReading, failed, refresh, showRows, apply }
+  return { rows, newest, isOpenEnded, operation, query: answered, isReading, failed, refresh, showRows, apply }
 }

@@ -1,4 +1,4 @@
-import type { QueryName } from '../../core/savedQueries'
+import type { SavedQuery } from '../../core/savedQueries'
 import type { QueryOperation } from '../../core/types'
 import { deepCopy } from '../../core/values'
 
@@ -10,7 +10,7 @@ export interface ListPlace {
   search?: string
   /** Unless it was the list's own. */
   operation?: QueryOperation
-  savedQuery?: QueryName
+  savedQuery?: SavedQuery
   /** The row showed beside the list. */
   isOpen?: boolean
 }
