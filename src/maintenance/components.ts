@@ -2,6 +2,8 @@ import { registerNewItemLogic } from '../core/newItemLogic'
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  CampaignAssets: () => import('./campaigns/CampaignAssets.vue'),
+  ChecklistSpecifications: () => import('./checklists/ChecklistSpecifications.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
 })

@@ -1,0 +1,21 @@
+import { expect, test } from './client'
+
+test('the type of a checklist is settled with its first step', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Checklists' }).first().click()
+  await page.getByRole('link').filter({ hasText: 'Winter Inspection' }).click()
+  const type = page.getByRole('combobox', { name: 'Checklist Type' })
+  await expect(type).toBeEnabled()
+
+  await page.getByRole('button', { name: 'Add Checklist Step' }).click()
+  await page.getByLabel('Position').fill('1')
+  await page.getByRole('combobox', { name: 'Step' }).click()
+  await page.getByRole('option', { name: 'Tires' }).click()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('status').filter({ hasText: /saved|created/i })).toBeVisible()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Tires' })).toBeVisible()
+  await expect(type).toBeDisabled()
+})
