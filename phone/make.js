@@ -7,9 +7,13 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
 const permission = (name, limit = '') => `<uses-permission android:name="android.permission.${name}"${limit} />`
 const reason = (key, text) => `<key>${key}</key><string>${text}</string>`
 
-/** What the generated projects lack: `text` goes in front of the first `before`, or takes the place of `instead`. */
+/**
+ * `target` is what the stores ask for, and stands in each project made since. `changes` are what the generated projects
+ * lack: `text` goes in front of the first `before`, or takes the place of `instead`.
+ */
 const projects = {
   android: {
+    target: { file: 'android/variables.gradle', text: 'targetSdkVersion = 36' },
     changes: [
       ...[
         permission('CAMERA'),
@@ -19,21 +23,14 @@ const projects = {
         permission('READ_EXTERNAL_STORAGE', ' android:maxSdkVersion="28"'),
         permission('WRITE_EXTERNAL_STORAGE', ' android:maxSdkVersion="28"'),
       ].map((text) => ({ file: 'android/app/src/main/AndroidManifest.xml', before: '</manifest>', text })),
-      {
-        // Else Android 15 draws the page under the status bar, whose colour can't be set.
-        file: 'android/app/src/main/res/values/styles.xml',
-        before: '<item name="windowNoTitle">',
-        text: '<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>',
-      },
       // As the barcode scanner asks for.
       { file: 'android/variables.gradle', instead: /minSdkVersion = \d+/, text: 'minSdkVersion = 26' },
       { file: 'android/app/build.gradle', instead: /versionName ".*"/, text: `versionName "${version}"` },
     ],
-    lacks: () =>
-      !(process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT) &&
-      'To build it, install Android Studio or the Android SDK (and set ANDROID_HOME).',
+    next: 'To build and install it, open the folder "android" in Android Studio.',
   },
   ios: {
+    target: { file: 'ios/App/App.xcodeproj/project.pbxproj', text: 'IPHONEOS_DEPLOYMENT_TARGET = 15.0' },
     changes: [
       ...[
         reason('NSCameraUsageDescription', 'To scan barcodes and to add photos to your records.'),
@@ -47,13 +44,19 @@ const projects = {
         text: `MARKETING_VERSION = ${version};`,
       },
     ],
-    lacks: () => process.platform !== 'darwin' && 'To build it, take this folder to a Mac with Xcode and CocoaPods.',
+    next: 'To build and install it, open "ios/App/App.xcodeproj" in Xcode 26 on a Mac. It needs this whole folder.',
   },
 }
 
 function run(...words) {
   const { status } = spawnSync('npx', words, { stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0) process.exit(status ?? 1)
+}
+
+/** Capacitor's command line wants a newer Node.js than all else: npx brings one where there is none. */
+function capacitor(...words) {
+  const isNewEnough = Number.parseInt(process.versions.node) >= 22
+  run(...(isNewEnough ? [] : ['-y', '-p', 'node@22']), 'cap', ...words)
 }
 
 function write({ file, before, instead, text }) {
@@ -71,10 +74,17 @@ if (!project) {
   process.exit(1)
 }
 
+const isThere = existsSync(platform)
+const { file, text } = project.target
+if (isThere && !(existsSync(file) && readFileSync(file, 'utf8').includes(text))) {
+  console.error(
+    `The project in "${platform}" is too old for the stores. Move it away, and run this again for a new one.`,
+  )
+  process.exit(1)
+}
+
 run('vite', 'build')
-run('cap', existsSync(platform) ? 'sync' : 'add', platform)
+capacitor(isThere ? 'sync' : 'add', platform)
 project.changes.forEach(write)
 
-console.log(`\nThe project is in "${platform}". Open it with: npx cap open ${platform}`)
-const lacking = project.lacks()
-if (lacking) console.log(lacking)
+console.log(`\nThe project is made. ${project.next}`)

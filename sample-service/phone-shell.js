@@ -47,17 +47,22 @@
       const { location } = answer.headers.get('content-type')?.includes('json') ? JSON.parse(text) : {}
       if (location) return await load(new URL(location, address).href)
       show(text)
+      current.resolve?.()
       tell('browserPageLoaded')
     } catch (error) {
       console.warn(error)
-      if (isCurrent()) tell('pageLoadError')
+      if (!isCurrent()) return
+      tell('pageLoadError')
+      show('The page could not be loaded.')
+      current.reject?.(error)
     }
   }
 
   const openBrowser = ({ url, blockedHosts = [], isPresentAfterPageLoad, toolbarTextColor = '#000' }) => {
     closeBrowser()
     const element = document.createElement('div')
-    element.style = 'position: fixed; inset: 0; z-index: 10000; overflow: auto; background: #fff'
+    element.style =
+      'position: fixed; inset: 0; z-index: 10000; padding: var(--safe-area-inset-top) 0 var(--safe-area-inset-bottom); overflow: auto; background: #fff'
     const bar = document.createElement('button')
     bar.textContent = '✕'
     bar.ariaLabel = 'Close'
@@ -74,6 +79,9 @@
     browser = { element, screen, bar, blockedHosts }
     if (!isPresentAfterPageLoad) document.body.append(element)
     void load(url)
+    // Android answers for a hidden window when it shows: with its page, or with the news that there is none.
+    if (isPresentAfterPageLoad && !isIos)
+      return new Promise((resolve, reject) => Object.assign(browser, { resolve, reject }))
   }
 
   let nextScan
@@ -151,7 +159,8 @@
         return { success }
       },
     },
-    StatusBar: { setBackgroundColor: nothing, setOverlaysWebView: nothing, setStyle: nothing },
+    StatusBar: { setStyle: nothing },
+    SystemBars: { setStyle: nothing },
   }
 
   const nativeCallback = (_plugin, method, { eventName, callbackId }, callback) => {
@@ -184,6 +193,11 @@
   window.phoneShell = {
     /** The device's own button. */
     back: () => (browser ? closeBrowser() : tell('backButton', { canGoBack: true })),
+    /** A page of the in-app browser opens a window of its own, and the person closes it. */
+    visitPopup: () => {
+      tell('popupWindowOpened', { id: 'popup' })
+      tell('closeEvent', { id: 'popup' })
+    },
     /**
      * What the next scan gives: `{ text, format }` (the scanner's number of the kind of barcode), or
      * `{ failure: 'cancelled' }` or `'refused'`. Otherwise the scanner asks for a text.

@@ -46,7 +46,7 @@ if (!window.handleOnloadStop) {
     if (to.meta.requiresAuth && !from.meta.requiresAuth) await import('./rooms')
   })
   app
-    .use(Quasar, { config: { capacitor: { backButton: false } } })
+    .use(Quasar, { config: { capacitor: { backButton: false, androidStatusBarPadding: false } } })
     .use(router)
     .directive('longpress', longpress)
   // With the first page already in it, so that it is drawn once. Where that can't be loaded, the client says so.

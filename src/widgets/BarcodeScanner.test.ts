@@ -10,6 +10,7 @@ declare global {
     phoneShell: {
       scans: (result: { text?: string; format?: number; failure?: string }) => void
       photographs: (result: { dataUrl?: string; failure?: string }) => void
+      visitPopup: () => void
     }
   }
 }

@@ -4,7 +4,7 @@ import type { OpenedWindow } from './openedWindow'
 /** How long a hidden window may go on when another one is wanted, in milliseconds. */
 const PATIENCE = 5000
 
-/** Makes room for the next window: the shell shows one at a time, and its events don't say whose they are. */
+/** Makes room for the next window: the shell tells which one an event is about only once it has opened. */
 let makeRoom = async () => {}
 
 /**
@@ -48,18 +48,25 @@ export function openInAppBrowser(url: string, features: string): OpenedWindow {
     if (new URL(address).hostname === deployment.appHost) leave()
   }
 
+  function giveUp(error: unknown) {
+    console.error(error)
+    fail('The window could not be opened.')
+    leave()
+  }
+
   async function show(makeRoomBefore: () => Promise<void>) {
     const [{ Capacitor }, { InAppBrowser }] = await Promise.all([
       import('@capacitor/core'),
       import('@capgo/inappbrowser'),
     ])
     await makeRoomBefore()
-    if (isClosed) return
 
     // Android reports a missing picture like a missing page, iOS an interrupted load like a failed one. Only while
     // no page has come does a failure mean that none will. Android tells of an address when its page comes.
     let hasPage = false
     const isAndroid = Capacitor.getPlatform() === 'android'
+    /** Windows that its pages have opened, which lie on top: the person closes them to go on here. */
+    const popups = new Set<string | undefined>()
     const listeners = await Promise.all([
       InAppBrowser.addListener('urlChangeEvent', ({ url }) => {
         hasPage ||= isAndroid
@@ -69,7 +76,9 @@ export function openInAppBrowser(url: string, features: string): OpenedWindow {
       InAppBrowser.addListener('pageLoadError', () => {
         if (!hasPage) fail('The page could not be loaded.')
       }),
-      InAppBrowser.addListener('closeEvent', () => {
+      InAppBrowser.addListener('popupWindowOpened', ({ id }) => popups.add(id)),
+      InAppBrowser.addListener('closeEvent', ({ id }) => {
+        if (popups.delete(id)) return
         isClosedByHand = !isClosed
         leave()
       }),
@@ -77,26 +86,29 @@ export function openInAppBrowser(url: string, features: string): OpenedWindow {
     try {
       // The end of a session needs the cookies of that session.
       if (clearsData && !isHidden) await Promise.all([InAppBrowser.clearAllCookies(), InAppBrowser.clearCache()])
-      await InAppBrowser.openWebView({
+      if (isClosed) return
+
+      const opening = InAppBrowser.openWebView({
         url,
         blockedHosts: [deployment.appHost],
         // The nearest thing to a hidden window: it shows only when a page wants something of the person.
         isPresentAfterPageLoad: isHidden,
         visibleTitle: wanted.location !== 'no',
         toolbarTextColor: wanted.closebuttoncolor,
-      })
+        // Else the last lines of a page lie under Android's own buttons. iOS lets people scroll them clear.
+        enabledSafeBottomMargin: isAndroid,
+      }).catch(giveUp)
+      // Android answers for a hidden window only when a page has come, which may be never.
+      if (!isHidden) await opening
       await finished
+      for (const id of [...popups].reverse()) await InAppBrowser.close({ id, isAnimated: false })
       if (!isClosedByHand) await InAppBrowser.close({ isAnimated: false })
     } finally {
       await Promise.all(listeners.map((listener) => listener.remove()))
     }
   }
 
-  const gone = show(makeRoom).catch((error) => {
-    console.error(error)
-    fail('The window could not be opened.')
-    leave()
-  })
+  const gone = show(makeRoom).catch(giveUp)
   makeRoom = async () => {
     if (isHidden) await Promise.race([finished, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
     leave()

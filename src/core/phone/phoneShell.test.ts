@@ -60,6 +60,16 @@ it('tells when a page cannot be loaded, and leaves no hidden window behind', asy
   const { told } = open('location=no,hidden=yes')
 
   await vi.waitFor(() => expect(told).toEqual(['The page could not be loaded.', 'exit']))
+  await vi.waitFor(() => expect(inAppBrowser()).toBeUndefined())
+})
+
+it('stays open while the person visits a window that its page has opened', async () => {
+  const { told } = open()
+  await vi.waitFor(() => expect(told).toEqual([authorize]))
+  window.phoneShell.visitPopup()
+  await press('a')
+
+  await vi.waitFor(() => expect(told).toContain('https://app.vantrel.example/?code=abc'))
 })
 
 it('lets a hidden window finish before the next one opens', async () => {
@@ -111,9 +121,8 @@ it('prepares the device also when it refuses a setting', async () => {
   await prepareDevice({ isPhone: true, isAndroid: true })
   expect(log).toHaveBeenCalledTimes(1)
   expect(asked).toEqual([
-    ['setOverlaysWebView', { overlay: false }],
     ['setStyle', { style: 'LIGHT' }],
-    ['setBackgroundColor', { color: '#ffffff' }],
+    ['setStyle', { style: 'LIGHT', bar: 'StatusBar' }],
   ])
   expect([...document.body.classList]).toEqual(['vantrel', 'android'])
 })

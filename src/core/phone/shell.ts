@@ -9,30 +9,26 @@ declare global {
 
 export const isPhoneShell = () => window.Capacitor?.isNativePlatform?.() ?? false
 
-const statusBarLooks = {
-  /** Dark signs, over a white page. */
-  default: { style: 'Light', color: '#ffffff' },
-  /** Light signs, over the bar of the signed-in pages. */
-  light: { style: 'Dark', color: '#00346c' },
-} as const
-
-export async function styleStatusBar(look: keyof typeof statusBarLooks) {
-  const { StatusBar, Style } = await import('@capacitor/status-bar')
-  const { style, color } = statusBarLooks[look]
-  await StatusBar.setStyle({ style: Style[style] })
-  await StatusBar.setBackgroundColor({ color })
+/** The status bar lies over the page: dark signs suit a white one, light ones the bar of the signed-in pages. */
+export async function styleStatusBar(look: 'default' | 'light') {
+  const [{ StatusBar, Style }, { SystemBars, SystemBarsStyle, SystemBarType }] = await Promise.all([
+    import('@capacitor/status-bar'),
+    import('@capacitor/core'),
+  ])
+  // Older web views end below the status bar, which then has the phone's own ground.
+  const isApart = document.documentElement.style.getPropertyValue('--safe-area-inset-top') === '0px'
+  const style = isApart ? 'Default' : look === 'light' ? 'Dark' : 'Light'
+  // Android has both set their signs anew when the device turns: the last one wins.
+  await Promise.all([
+    StatusBar.setStyle({ style: Style[style] }),
+    SystemBars.setStyle({ style: SystemBarsStyle[style], bar: SystemBarType.StatusBar }),
+  ])
 }
 
 async function prepareOrientation(isPhone: boolean) {
   const { ScreenOrientation } = await import('@capacitor/screen-orientation')
   if (isPhone) await ScreenOrientation.lock({ orientation: 'portrait-primary' })
   else await ScreenOrientation.unlock()
-}
-
-async function prepareStatusBar(isPhone: boolean) {
-  const { StatusBar } = await import('@capacitor/status-bar')
-  await StatusBar.setOverlaysWebView({ overlay: false })
-  await styleStatusBar(isPhone ? 'default' : 'light')
 }
 
 async function prepareKeyboard() {
@@ -44,7 +40,7 @@ async function prepareKeyboard() {
 /** Fits the device to the client. A setting that the device refuses is no reason to keep the person waiting. */
 export async function prepareDevice({ isPhone, isAndroid }: { isPhone: boolean; isAndroid: boolean }) {
   document.body.classList.add('vantrel', isAndroid ? 'android' : 'ios')
-  const settings = [prepareOrientation(isPhone), prepareStatusBar(isPhone)]
+  const settings = [prepareOrientation(isPhone), styleStatusBar(isPhone ? 'default' : 'light')]
   // Android does both by itself, and knows no such settings.
   if (!isAndroid) settings.push(prepareKeyboard())
   await Promise.all(settings.map((setting) => setting.catch(console.error)))

@@ -1,0 +1,44 @@
+import type { Locator } from '@playwright/test'
+import { expect, test } from './client'
+
+const [above, below] = [48, 24]
+
+test("nothing to press lies under a phone's own bars", async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'A desktop keeps the page clear by itself.')
+  const height = page.viewportSize()?.height ?? 0
+  // As the app tells it on Android.
+  await page.addInitScript(
+    ([top, bottom]) =>
+      document.addEventListener('DOMContentLoaded', () => {
+        document.documentElement.style.setProperty('--safe-area-inset-top', `${top}px`)
+        document.documentElement.style.setProperty('--safe-area-inset-bottom', `${bottom}px`)
+      }),
+    [above, below],
+  )
+  const expectClear = (...targets: Locator[]) =>
+    expect(async () => {
+      for (const target of targets) {
+        const box = await target.boundingBox()
+        expect(box?.y).toBeGreaterThanOrEqual(above)
+        expect((box?.y ?? height) + (box?.height ?? 0)).toBeLessThanOrEqual(height - below)
+      }
+    }).toPass()
+
+  await page.goto('/#/mobile/cards/assets-list')
+  await client.signIn('Maya')
+  const menu = page.getByRole('button', { name: 'Menu' })
+  await expectClear(menu, page.getByRole('searchbox', { name: 'Search' }))
+  await menu.click()
+  await expectClear(page.getByRole('navigation', { name: 'Menu' }).getByRole('textbox', { name: 'Search' }))
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
+  const save = page.getByRole('button', { name: 'Save' })
+  await expectClear(page.getByRole('button', { name: 'Back' }), save)
+  await page.getByRole('combobox', { name: 'Status' }).first().click()
+  const choice = page.getByRole('dialog', { name: 'Select Status' })
+  await expectClear(choice.getByRole('heading'), choice.getByRole('button', { name: 'Cancel' }))
+  await choice.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Photo' }).click()
+  await expectClear(page.getByRole('button', { name: 'Cancel' }))
+})
