@@ -138,7 +138,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
       { filter: allOf(equals('documentId', document.documentId)) },
     )
     const isLast = mappings.every(isOwn)
-    if (isLast && !(await messages.showConfirm(LAST_QUESTION))) return false
+    if (isLast && !(await messages.showConfirm(LAST_QUESTION, document.name))) return false
     for (const { documentMappingId } of mappings.filter(isOwn)) {
       await ApiService.deleteItem('entities', 'documentmappings', documentMappingId)
     }
