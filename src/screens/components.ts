@@ -8,6 +8,7 @@ registerComponents({
   CreateTemplatedEntity: () => import('./creation/CreateTemplatedEntity.vue'),
   DetailList: () => import('./related/DetailList.vue'),
   DispositionStepper: () => import('./blocks/DispositionStepper.vue'),
+  DocumentList: () => import('./documents/DocumentList.vue'),
   IconSelect: () => import('../widgets/IconSelect.vue'),
   KeyValue: () => import('../widgets/KeyValue.vue'),
   KpiLinkBlock: () => import('./figures/KpiLinkBlock.vue'),
