@@ -1,17 +1,9 @@
+import { readDataUri } from '../browser/readDataUri'
 import { Warning } from '../messages'
 import { isRecord } from '../values'
 
 /** How Android says that no app of the phone takes files of the kind. */
 const NO_APP = '8'
-
-function readBase64(file: Blob) {
-  return new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
-}
 
 /** The name comes from elsewhere, and must not lead out of the folder. */
 const plainName = (name: string) => name.replace(/[\\/:*?"<>|]/g, '-').replace(/^\.+/, '')
@@ -22,9 +14,10 @@ export async function openInViewer(file: Blob, fileName: string) {
     import('@capacitor/filesystem'),
     import('@capacitor-community/file-opener'),
   ])
+  const content = await readDataUri(file)
   const { uri } = await Filesystem.writeFile({
     path: plainName(fileName),
-    data: await readBase64(file),
+    data: content.slice(content.indexOf(',') + 1),
     directory: Directory.Cache,
   })
   try {

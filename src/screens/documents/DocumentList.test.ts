@@ -131,8 +131,8 @@ it('opens one file at a time, and no page that somebody has uploaded', async () 
   vi.spyOn(ApiService, 'fetchDocument').mockImplementation(async (id) =>
     answer({ name: names[Number(id)], file: contents[Number(id)] }),
   )
-  const opened = vi.spyOn(blobs, 'openBlob').mockImplementation(() => {})
-  const saved = vi.spyOn(blobs, 'downloadBlob').mockImplementation(() => {})
+  const opened = vi.spyOn(blobs, 'openBlob').mockResolvedValue(true)
+  const saved = vi.spyOn(blobs, 'downloadBlob').mockResolvedValue()
   const { list } = await open({ referencedEntityId: 7 })
   const [, bill, page] = list.findAll('.opener')
   await bill.trigger('click')
