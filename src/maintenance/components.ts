@@ -4,6 +4,9 @@ import { registerComponents } from '../core/registry'
 registerComponents({
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
+  WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
+  WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),
+  PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
 })
 
 registerNewItemLogic('task', async (relatedItem) => {
