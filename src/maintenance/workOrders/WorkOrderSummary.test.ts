@@ -7,11 +7,11 @@ import { useEntities } from '../../core/stores/entities'
 import { useMaintenance } from '../../core/stores/maintenance'
 import WorkOrderSummary from './WorkOrderSummary.vue'
 
-const order = (status: string) => ({
-  workOrderId: 7,
-  workOrderType: { name: 'Internal' },
-  disposition: { status: { name: status } },
-})
+/** The order as it is stored. */
+const store = (status: string) => {
+  const order = { workOrderType: { name: 'Internal' }, disposition: { status: { name: status } } }
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer(order))
+}
 
 /** What is still open, by resource. */
 let open: Record<string, number>
@@ -30,7 +30,8 @@ beforeEach(() => {
 })
 
 async function show(status = 'Open') {
-  const props = { view: { name: 'WorkOrderSummary' }, item: order(status), entityId: 123, referencedEntityId: 7 }
+  store(status)
+  const props = { view: { name: 'WorkOrderSummary' }, item: { workOrderId: 7 }, entityId: 123, referencedEntityId: 7 }
   const summary = mount(WorkOrderSummary, { props })
   await flushPromises()
   return summary
@@ -57,11 +58,11 @@ it.each([
   expect(summary.text()).toMatch(new RegExp(`Open Tasks:\\s*${openTasks}`))
 })
 
-it('looks into the books once the order shows as closed', async () => {
+it('looks into the books once the order is stored as closed', async () => {
   const summary = await show()
   expect(summary.text()).toContain('No costs to display')
-  await summary.setProps({ item: order('Closed') })
-  await flushPromises()
+  store('Closed')
+  await announce('Vantrel.WorkOrder', 7, 123)
   expect(summary.text()).toMatch(/Total Cost: \$5/)
 })
 

@@ -83,6 +83,7 @@ it.each([
     workestimates: estimates.map((estimatedCost) => ({ estimatedCost })),
   }
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => answer(answers[resource] ?? []))
-  const order = { workOrderId: 7, workOrderType: { name: type }, disposition: { status: { name: status } } }
-  expect((await readWorkOrderCosts(order)).map(({ name, amount }) => [name, amount])).toEqual(lines)
+  const order = { workOrderType: { name: type }, disposition: { status: { name: status } } }
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer(order))
+  expect((await readWorkOrderCosts(7)).map(({ name, amount }) => [name, amount])).toEqual(lines)
 })

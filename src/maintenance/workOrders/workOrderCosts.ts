@@ -1,6 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import type { DataRecord } from '../../core/types'
 import { type Amount, priceDecimals, rounded, totalOf } from './amounts'
 import { fetchLabor, fetchPartUsages, laborExtras, partExtras } from './taskCosts'
 
@@ -9,10 +8,18 @@ export interface CostLine {
   amount: number
 }
 
+interface StoredOrder {
+  workOrderType?: { name: string } | null
+  disposition?: { status?: { name: string } } | null
+}
+
 /** What a work order has cost, kind by kind, with its total. Without any costs there are no lines. */
-export function readWorkOrderCosts({ workOrderId, workOrderType, disposition }: DataRecord): Promise<CostLine[]> {
-  if (workOrderType?.name !== 'Internal') return readVendorCosts(workOrderId)
-  return disposition?.status?.name === 'Closed' ? readBookedCosts(workOrderId) : readCostsSoFar(workOrderId)
+export async function readWorkOrderCosts(workOrderId: number) {
+  // The record on screen may already show a type or status that is not saved yet.
+  const query = { expands: [{ name: 'WorkOrderType' }, { name: 'Disposition.Status' }] }
+  const { data: order } = await ApiService.fetchItem<StoredOrder>('maintenance', 'workorders', workOrderId, query)
+  if (order.workOrderType?.name !== 'Internal') return readVendorCosts(workOrderId)
+  return order.disposition?.status?.name === 'Closed' ? readBookedCosts(workOrderId) : readCostsSoFar(workOrderId)
 }
 
 /** An internal order enters the books when it is closed. */
