@@ -6,6 +6,9 @@ registerComponents({
   ChecklistSpecifications: () => import('./checklists/ChecklistSpecifications.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
+  WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
+  WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),
+  PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
 })
 
 registerNewItemLogic('task', async (relatedItem) => {

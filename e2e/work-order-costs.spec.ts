@@ -1,0 +1,49 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './client'
+
+async function openOrder(page: Page, list: string, order: string) {
+  await page.getByRole('button', { name: 'Menu' }).click()
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await menu.getByRole('button', { name: list, exact: true }).first().click()
+  const search = page.getByRole('searchbox', { name: 'Search' })
+  await search.fill(order)
+  await search.press('Enter')
+  await page.getByRole('list', { name: list }).getByRole('link').filter({ hasText: order }).click()
+}
+
+test('a manager takes the meter reading that a work order misses', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openOrder(page, 'Work Orders', 'WO-1032')
+  const summary = page.getByRole('region', { name: 'Summary' })
+  const missing = summary.getByRole('button', { name: 'Missing required meter readings' })
+  await missing.click()
+  const readings = page.locator('[data-title="Meter Readings"]')
+  await expect(readings).toBeInViewport()
+
+  await readings.getByRole('button', { name: 'Add' }).click()
+  await page.getByLabel('Reading', { exact: true }).fill('126000')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await page.goBack()
+  await expect(summary).toContainText('No costs to display')
+  await expect(summary).toContainText('Open Tasks')
+  await expect(missing).toBeHidden()
+})
+
+test('the report of a work order fits on letter paper with all its tables', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openOrder(page, 'Work Order Reports', 'WO-1003')
+  await expect(page.getByRole('region', { name: 'Work Order', exact: true })).toContainText('2200 Depot Road')
+  const tables = page.getByRole('region', { name: 'Parts and Labor' }).getByRole('region')
+  await expect(tables).toHaveCount(3)
+  await expect(tables.nth(1).getByRole('row').last()).toHaveText('$262.65')
+
+  await page.emulateMedia({ media: 'print' })
+  // Letter paper between the usual margins.
+  await page.setViewportSize({ width: 739, height: 979 })
+  for (const table of await tables.all()) {
+    expect(await table.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
+  }
+})
