@@ -12,6 +12,7 @@ test('whoever comes back from a record stands where it was opened, with the sear
   await search.fill('3')
   await search.press('Enter')
   await expect(rows.first()).toContainText('3')
+  await expect(page.getByRole('status').filter({ hasText: /\d+ found/ })).toBeAttached()
   // The last rows come as one scrolls towards them.
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()

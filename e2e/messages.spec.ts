@@ -1,9 +1,10 @@
+import { devices } from '@playwright/test'
 import { expect, test } from './client'
 
 test('a message follows the finger and can be pushed away', async ({ page }) => {
   await page.route(/ViewNotFound/, (route) => route.abort())
   await page.goto('/#/page-not-found')
-  const message = page.getByRole('alert')
+  const message = page.locator('.toast')
   const place = async () => (await message.boundingBox()) ?? { x: 0, y: 0, width: 0 }
   const { x, y, width } = await place()
 
@@ -14,6 +15,22 @@ test('a message follows the finger and can be pushed away', async ({ page }) => 
   await page.mouse.move(x + 50 + width * 0.8, y + 20)
   await page.mouse.up()
   await expect(message).toBeHidden()
+})
+
+test.describe('on an iPhone', () => {
+  test.use({ userAgent: devices['iPhone 15'].userAgent })
+
+  test('a message leaves the way back free', async ({ page, client, isMobile }) => {
+    test.skip(!isMobile, 'No phone.')
+    await page.goto('/')
+    await client.signIn('Theo')
+    await page.getByRole('list', { name: 'My Tasks' }).getByRole('link').first().tap()
+    await page.getByRole('button', { name: 'Save' }).tap()
+    await expect(page.getByText('Saved successfully')).toBeVisible()
+    await page.getByRole('button', { name: 'Back' }).tap()
+    await expect(page.getByRole('list', { name: 'My Tasks' })).toBeVisible()
+    await expect(page.getByText('Saved successfully')).toBeVisible()
+  })
 })
 
 test('an alert gives the focus back', async ({ page }) => {

@@ -42,6 +42,7 @@ test('people arrange their menu by dragging, and find it so wherever they sign i
 
   await drag(page, row(page, 'Work Requests'), row(page, 'Assets'))
   await expect.poll(() => titles(page)).toEqual(['Work Requests', 'Assets', 'Parts'])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await page.getByRole('button', { name: 'Add Folder' }).last().click()
   await page.keyboard.type('Every day')
   const folder = page.getByRole('listitem').filter({ has: row(page, 'Every day') })
@@ -67,6 +68,11 @@ test('what is not saved is asked about on the way out, and dropped by a reset', 
   await row(page, 'Assets').press('ArrowDown')
   await expect(row(page, 'Assets')).toBeFocused()
   expect(await titles(page)).toEqual(['Parts', 'Assets', 'Work Requests'])
+  await row(page, 'Work Requests').click()
+  const mover = page.getByRole('dialog', { name: 'Move Work Requests' })
+  for (let step = 0; step < 2; step++) await mover.getByRole('button', { name: 'Up' }).click()
+  expect(await titles(page)).toEqual(['Work Requests', 'Parts', 'Assets'])
+  await mover.getByRole('button', { name: 'Done' }).click()
 
   await page.evaluate(() => void (location.hash = '/mobile/cards/settings'))
   await page.getByRole('button', { name: 'Stay' }).click()

@@ -132,7 +132,7 @@ test.describe('far from those who wrote the records', () => {
 test('a card without the right to it says so, and leaves the menu usable', async ({ page, client }) => {
   await page.goto('/#/mobile/cards/vehicleintakes-list')
   await client.signIn('Theo')
-  await expect(page.getByRole('alert')).toHaveText(/vehicleintakes-list not allowed/)
+  await expect(page.getByText('vehicleintakes-list not allowed')).toBeVisible()
   await page.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
   await expect(page).toHaveTitle('My Tasks | Vantrel')

@@ -66,6 +66,8 @@ export interface FormContext {
 export interface FieldCell {
   /** The element with the field's messages, while there are any. */
   readonly messagesId?: string
+  /** The record can't be saved without it. */
+  readonly isRequired?: boolean
   /** Set by a control whose list stands elsewhere on the page: who is in there has not left the field. */
   hasOpenList?: boolean
   /** Set by a control whose entry can't be stored: the words for the person. */

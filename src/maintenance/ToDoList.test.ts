@@ -52,7 +52,7 @@ async function type(list: VueWrapper, field: number, words: string) {
 }
 
 /** Name, description and date, with whether each can be changed. */
-const fields = (list: VueWrapper) => list.findAll('input').map(({ element }) => [element.value, !element.disabled])
+const fields = (list: VueWrapper) => list.findAll('input').map(({ element }) => [element.value, !element.readOnly])
 
 async function changeDescription(list: VueWrapper) {
   await panels(list)[0].trigger('click')

@@ -49,6 +49,19 @@ it('leaves a field in a cell its focus and its keys, and takes them back with Es
   expect(marked()).toContain('Tyre')
 })
 
+it('goes through the cells of the marked row, and from one to that below it', async () => {
+  const { grid, marked } = await show(true)
+  const press = (key: string) => grid.trigger('keydown', { key })
+  await press('ArrowRight')
+  expect(marked()).toBe('Brake')
+  await press('ArrowDown')
+  expect(marked()).toBe('Filter')
+  for (const key of ['ArrowRight', 'ArrowRight']) await press(key)
+  expect(marked()).toBe('pieces')
+  for (const key of ['ArrowLeft', 'ArrowLeft', 'ArrowLeft']) await press(key)
+  expect(marked()).toBe('Filterpieces')
+})
+
 it.each([
   ['F2', true],
   ['F2', false],

@@ -3,6 +3,7 @@ import 'leaflet/dist/leaflet.css'
 import pin2x from 'leaflet/dist/images/marker-icon-2x.png'
 import pin from 'leaflet/dist/images/marker-icon.png'
 import shadow from 'leaflet/dist/images/marker-shadow.png'
+import { isMotionReduced } from '../core/browser/motion'
 import { deployment } from '../core/deployment'
 
 const ZOOM = 12
@@ -13,6 +14,7 @@ export function showMap(element: HTMLElement, position: [latitude: number, longi
     center: position,
     zoom: ZOOM,
     zoomControl: false,
+    zoomAnimation: !isMotionReduced(),
     // The thumb or the wheel that scrolls the page must not be caught by the map.
     dragging: !Browser.mobile,
     scrollWheelZoom: false,

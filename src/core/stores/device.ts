@@ -39,7 +39,8 @@ export const useDevice = defineStore('device', () => {
       isMobile: !!type,
       isPhone: type === 'mobile' || type === 'embedded',
       isTablet: type === 'tablet' || type === 'smarttv',
-      isIos: system === 'iOS' || system === 'iPadOS',
+      // Most iPads call themselves Macs. A real one has no type.
+      isIos: system === 'iOS' || system === 'iPadOS' || system === 'Mac OS',
       isAndroid: system === 'Android',
     })
   }

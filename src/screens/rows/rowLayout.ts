@@ -63,9 +63,22 @@ const dispositionColors: Record<string, string> = {
 
 export const getDispositionColor = (name: string) => dispositionColors[name] ?? 'state-green'
 
+function dispositionOf(row: DataRecord, { entityPrefix }: Schema): string | undefined {
+  const prefix = entityPrefix ? `${entityPrefix}_` : ''
+  return row[`${prefix}disposition_dispositionName`]
+}
+
+/** The disposition, where the fields of a row don't name it: a colour alone says nothing to many. */
+export function unnamedDisposition(row: DataRecord, lines: RowLine[], schema: Schema) {
+  const name = dispositionOf(row, schema)
+  const isNamed = lines.some(({ fields }) =>
+    fields.some(({ property }) => property && rowValue(row, property) === name),
+  )
+  return isNamed ? undefined : name
+}
+
 /** The style class of the strip beside a row; none where the list has no strips, or the row no disposition. */
 export function stripColor(row: DataRecord, schema: Schema, mobile?: MobileListDefinition) {
-  const prefix = schema.entityPrefix ? `${schema.entityPrefix}_` : ''
-  const name = row[`${prefix}disposition_dispositionName`]
+  const name = dispositionOf(row, schema)
   return mobile?.showColoredDisposition && name ? getDispositionColor(name) : undefined
 }

@@ -12,8 +12,21 @@ export function useRowFocus(list: Readonly<Ref<HTMLElement | null>>) {
 
   const rowElements = () => [...(list.value?.querySelectorAll('.list-row') ?? [])]
 
-  function followFocus({ target }: FocusEvent) {
+  /** Only whoever comes into the list by keyboard is told how to get around in it. */
+  let told: Element | undefined
+  function tell({ target, relatedTarget }: FocusEvent) {
+    told?.removeAttribute('aria-description')
+    told = undefined
+    const isWithin = relatedTarget instanceof Node && list.value?.contains(relatedTarget)
+    if (isWithin || !(target instanceof Element) || !target.matches(':focus-visible')) return
+    told = target
+    told.setAttribute('aria-description', 'The up and down arrow keys lead to the other rows.')
+  }
+
+  function followFocus(event: FocusEvent) {
+    const { target } = event
     if (target instanceof Element) tabStop.value = rowElements().findIndex((row) => row.contains(target))
+    tell(event)
   }
 
   const focusRow = (row: number) => rowElements()[row]?.querySelector<HTMLElement>('a, button')?.focus()

@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { isMotionReduced } from '../../core/browser/motion'
 
 /** So near to its upper or lower edge the list scrolls by itself, in pixels. */
 const EDGE = 60
@@ -74,6 +75,7 @@ export function dragRow(
     listening.abort()
     clearInterval(timer)
     if (!place) return
+    ignoreClick()
     const slide = slideRows(body)
     const { scrollTop } = body
     mark.remove()
@@ -101,6 +103,13 @@ export function dragRow(
   handle.setPointerCapture(press.pointerId)
 }
 
+/** The browser takes the end of a drag for a click on the handle. */
+function ignoreClick() {
+  const ignoring = new AbortController()
+  window.addEventListener('click', (click) => click.stopPropagation(), { capture: true, signal: ignoring.signal })
+  setTimeout(() => ignoring.abort())
+}
+
 /** All places that the item can go to, in the lists as they are without it. */
 function placesIn(body: HTMLElement, item: Element, contentTop: number): Place[] {
   const lists = [...body.querySelectorAll<HTMLElement>('.entries')].filter((list) => !item.contains(list))
@@ -124,6 +133,7 @@ function slideRows(body: HTMLElement) {
   const before = new Map(rows().map(({ id, row }) => [id, row.getBoundingClientRect().top]))
 
   return () => {
+    if (isMotionReduced()) return
     for (const { id, row } of rows()) {
       for (const animation of row.getAnimations()) animation.cancel()
       const { top } = row.getBoundingClientRect()

@@ -39,7 +39,8 @@ async function open(parameters: object) {
   await flushPromises()
   const fields = () =>
     page.findAll('.input-frame').map((field) => {
-      const { value } = field.get<HTMLInputElement>('input, textarea').element
+      const input = field.find<HTMLInputElement>('input')
+      const value = input.exists() ? input.element.value : field.get('[role=group]').text()
       return `${field.get('label').text()}: ${value}`
     })
   return { page, fields }

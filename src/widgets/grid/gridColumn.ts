@@ -25,6 +25,12 @@ export class GridGroup {
   ) {}
 }
 
+/** How many columns the title of a group takes: it reaches as far as the first total. */
+export function titleSpan({ totals }: GridGroup, columns: GridColumn[]) {
+  const firstTotal = columns.findIndex(({ field }, index) => index && field in totals)
+  return firstTotal < 0 ? columns.length : firstTotal
+}
+
 /** Keeps the place of a row that has not been read yet. */
 export const UNREAD: DataRecord = Object.freeze({})
 

@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test'
+import axe, { type AxeResults } from 'axe-core'
+import { expect, logIn, test } from './client'
+
+type Step = (page: Page) => Promise<unknown>
+
+const press =
+  (name: string | RegExp): Step =>
+  (page) =>
+    page.getByRole('button', { name, exact: true }).first().click()
+const open =
+  (name: string): Step =>
+  (page) =>
+    page.getByRole('combobox', { name }).click()
+const openRecord: Step = (page) => page.getByRole('listitem').getByRole('link').first().click()
+
+/** Each screen by its card, and the way from there to what it shows only when asked. */
+const screens: [card: string, ...way: Step[]][] = [
+  ['today'],
+  ['assets-list', press('Menu')],
+  ['assets-list', press(/^Profile/)],
+  ['assets-list', press('Timeclock')],
+  ['assets-list', press('Filter')],
+  ['assets-list', openRecord],
+  ['work-orders-list', openRecord],
+  ['work-requests-list', press('Add')],
+  ['tasks-list', openRecord],
+  ['vehicleintakes-list', openRecord, open('Condition')],
+  ['vehicle-intake-details', press('Save')],
+  ['meter-readings-list', openRecord, press('Delete')],
+  ['queries-list', openRecord],
+  ['notification-recipients-list', openRecord],
+  ['create-new-message'],
+  ['navigation-settings', press('Move Assets')],
+  ['settings', press('Open Notification Settings')],
+]
+const desktopScreens: typeof screens = [
+  ['asset-costs-list', press('Filter'), press('Add Filter')],
+  ['asset-costs-list', press('Summary')],
+]
+
+/** What breaks WCAG 2.2, A or AA, once the page has come to rest. */
+async function findFaults(page: Page) {
+  await page.waitForLoadState('networkidle')
+  await expect(page.locator('[aria-label=Loading], [aria-busy=true]')).toHaveCount(0)
+  await page.evaluate(axe.source)
+  const { violations } = await page.evaluate<AxeResults>(
+    `axe.run({ runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'] })`,
+  )
+  return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
+}
+
+test('no screen leaves anybody out', async ({ page, client, isMobile }) => {
+  test.slow()
+  // What lies further down loads once it comes into view.
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 4000 })
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.goto('/')
+  await expect(logIn(page)).toBeVisible()
+  expect.soft(await findFaults(page), 'sign-in').toEqual([])
+  await client.signIn('Alice')
+  await expect(page.getByRole('button', { name: 'Menu' })).toBeVisible()
+
+  for (const [card, ...way] of isMobile ? screens : [...screens, ...desktopScreens]) {
+    await page.goto(`/#/mobile/cards/${card}`)
+    await page.reload()
+    for (const step of way) await step(page)
+    expect.soft(await findFaults(page), card).toEqual([])
+  }
+})
+
+test('at 400 % zoom a form has the page to itself', async ({ page, client, isMobile }) => {
+  test.skip(isMobile, 'A phone only enlarges what it shows.')
+  await page.setViewportSize({ width: 320, height: 200 })
+  await page.goto('/#/mobile/cards/assets-list')
+  await client.signIn('Alice')
+  await openRecord(page)
+  await page.getByLabel('License Plate').focus()
+  await expect(page.getByRole('button', { name: 'Back' })).not.toBeInViewport()
+  await expect(page.getByRole('button', { name: 'Save' })).not.toBeInViewport()
+  await page.getByRole('button', { name: 'Save' }).press('Enter')
+  await expect(page.getByText('Saved successfully')).toBeInViewport({ ratio: 1 })
+})
