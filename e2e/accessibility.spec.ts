@@ -23,6 +23,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Filter')],
   ['assets-list', openRecord],
   ['work-orders-list', openRecord],
+  ['work-orders-list', press('Export')],
   ['work-requests-list', press('Add')],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
