@@ -24,7 +24,10 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
+  ['work-order-reports-list', openRecord],
   ['work-requests-list', press('Add')],
+  ['campaigns-list', openRecord],
+  ['interactive-lists-list', openRecord],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
@@ -43,7 +46,7 @@ const desktopScreens: typeof screens = [
 /** What breaks WCAG 2.2, A or AA, once the page has come to rest. */
 async function findFaults(page: Page) {
   await page.waitForLoadState('networkidle')
-  await expect(page.locator('[aria-label=Loading], [aria-busy=true]')).toHaveCount(0)
+  await expect(page.locator('[aria-label=Loading], [aria-busy=true]').filter({ visible: true })).toHaveCount(0)
   await page.evaluate(axe.source)
   const { violations } = await page.evaluate<AxeResults>(
     `axe.run({ runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'] })`,
