@@ -1,4 +1,4 @@
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 test('a manager chooses the assets of a campaign by a filter, which is kept until the campaign is submitted', async ({
   page,
@@ -6,8 +6,7 @@ test('a manager chooses the assets of a campaign by a filter, which is kept unti
 }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Campaigns' }).first().click()
+  await openFromMenu(page, 'Campaigns')
   await page.getByRole('link').filter({ hasText: 'CA-22' }).click()
 
   // Made once it comes into view.

@@ -1,10 +1,9 @@
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 test('the type of a checklist is settled with its first step', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Checklists' }).first().click()
+  await openFromMenu(page, 'Checklists')
   await page.getByRole('link').filter({ hasText: 'Winter Inspection' }).click()
   const type = page.getByRole('combobox', { name: 'Checklist Type' })
   await expect(type).toBeEditable()

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
-import { type Client, expect, test } from './client'
+import { type Client, expect, openFromMenu, test } from './client'
 
 async function openAssets(page: Page, client: Client) {
   await page.goto('/')
   await client.signIn('Maya')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Assets' }).first().click()
+  await openFromMenu(page, 'Assets')
 }
 
 /** Made once it comes into view. */

@@ -1,11 +1,10 @@
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 test('a query in a record comes back as it was saved', async ({ page, client, isMobile }) => {
   test.skip(!isMobile, 'Done with the thumb; below with the keyboard.')
   await page.goto('/')
   await client.signIn('Alice')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Vehicle Intakes' }).first().click()
+  await openFromMenu(page, 'Vehicle Intakes')
   await page.getByRole('list', { name: 'Vehicle Intakes' }).getByRole('link').first().click()
 
   const query = page.getByRole('group', { name: 'Vehicles That Can Stand In' })
@@ -34,8 +33,7 @@ test('a manager narrows a table down without a mouse', async ({ page, client, is
   test.skip(isMobile, 'Phones have no keyboard.')
   await page.goto('/')
   await client.signIn('Maya')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Asset Costs', exact: true }).click()
+  await openFromMenu(page, 'Asset Costs')
   await expect(page.getByText('50,000 rows')).toBeVisible()
 
   await page.getByRole('button', { name: 'Filter', exact: true }).press('Enter')

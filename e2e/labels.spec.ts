@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { inflateSync } from 'node:zlib'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 // It would fetch it from the web.
 const reader = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')
@@ -47,8 +47,7 @@ async function readPrint(page: Page, dotsPerInch: number) {
 }
 
 async function openFirst(page: Page, list: string) {
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: list }).first().click()
+  await openFromMenu(page, list)
   await page.getByRole('list', { name: list }).getByRole('link').first().click()
 }
 

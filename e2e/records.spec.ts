@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 /** Presses Tab until the element has the focus, as a person without a mouse does. */
 async function tabTo(page: Page, target: Locator) {
@@ -13,8 +13,7 @@ test('a technician finds a task, changes it and sees it changed in the list', as
   test.skip(!isMobile, 'Done with the thumb; below with the keyboard.')
   await page.goto('/')
   await client.signIn('Theo')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
+  await openFromMenu(page, 'My Tasks')
 
   const list = page.getByRole('list', { name: 'My Tasks' })
   const tasks = list.getByRole('link')
@@ -133,7 +132,6 @@ test('a card without the right to it says so, and leaves the menu usable', async
   await page.goto('/#/mobile/cards/vehicleintakes-list')
   await client.signIn('Theo')
   await expect(page.getByText('vehicleintakes-list not allowed')).toBeVisible()
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'My Tasks' }).first().click()
+  await openFromMenu(page, 'My Tasks')
   await expect(page).toHaveTitle('My Tasks | Vantrel')
 })

@@ -1,11 +1,9 @@
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 test('work is added to a work order, found there again and opened from it', async ({ page, client, isMobile }) => {
   await page.goto('/')
   await client.signIn('Theo')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  const menu = page.getByRole('navigation', { name: 'Menu' })
-  await menu.getByRole('button', { name: 'Work Orders' }).first().click()
+  await openFromMenu(page, 'Work Orders')
   const orders = page.getByRole('list', { name: 'Work Orders' }).getByRole('link')
   await orders.filter({ hasText: 'Scheduled' }).first().click()
   await expect(page.locator('[aria-current=step]')).toContainText('Scheduled')

@@ -1,11 +1,10 @@
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 test('people are told what colleagues change, for as long as they want to be', async ({ page, client }) => {
   await page.clock.install()
   await page.goto('/')
   await client.signIn('Theo')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Settings' }).click()
+  await openFromMenu(page, 'Settings')
   await page.getByRole('button', { name: 'Open Notification Settings' }).click()
 
   await page.getByRole('button', { name: 'Add' }).click()

@@ -1,11 +1,9 @@
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 test('a technician ticks off what is done on a work order, adds an item and describes it', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Theo')
-  await page.getByRole('button', { name: 'Menu' }).click()
-  const menu = page.getByRole('navigation', { name: 'Menu' })
-  await menu.getByRole('button', { name: 'Work Orders' }).first().click()
+  await openFromMenu(page, 'Work Orders')
   const orders = page.getByRole('list', { name: 'Work Orders' }).getByRole('link')
   await orders.filter({ hasText: 'In Progress' }).first().click()
 
