@@ -23,7 +23,8 @@ let dispositions: DataRecord[]
 /** In place of the form and the documents, which have tests of their own. */
 const stubs = {
   ContentForm: {
-    setup(_: unknown, { emit }: { emit: (event: string, valid: boolean) => void }) {
+    setup(_: unknown, { emit }: { emit: (event: string, valid?: boolean) => void }) {
+      emit('form-ready')
       emit('set-valid', true)
       return () => null
     },
