@@ -22,6 +22,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Timeclock')],
   ['assets-list', press('Filter')],
   ['assets-list', openRecord],
+  ['assets-list', press('Add Work Request'), press('Continue')],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],

@@ -85,7 +85,7 @@ export type CommandEvents = {
   'work-order-activity': [isActive: boolean]
 }
 
-/** Runs beside a list for one of its rows. */
+/** Runs beside a list for one of its rows. It fills a `SideWindow`, as a `screen` with a foot bar of its own. */
 export type RowActionWindow = FunctionalComponent<RowActionProps, RowActionEvents>
 export interface RowActionProps {
   /** The row, its nested fields side by side. */

@@ -2,6 +2,7 @@ import { registerNewItemLogic } from '../core/newItemLogic'
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AddWorkRequest: () => import('./reportProblem/AddWorkRequest.vue'),
   CampaignAssets: () => import('./campaigns/CampaignAssets.vue'),
   ChecklistSpecifications: () => import('./checklists/ChecklistSpecifications.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),

@@ -50,9 +50,9 @@ beforeEach(() => {
   })
 })
 
-async function open(props: { referencedEntityId?: number; shouldFetchAllDocuments?: boolean }) {
+async function open(props: { referencedEntityId?: number; shouldFetchAllDocuments?: boolean }, mayDelete = true) {
   setActivePinia(createPinia())
-  useSecurity().setUserPermissions([{ name: 'Documents-Delete', permissionTypeId: 1 }])
+  if (mayDelete) useSecurity().setUserPermissions([{ name: 'Documents-Delete', permissionTypeId: 1 }])
   const waitFor = vi.fn()
   const list = mount(DocumentList, {
     props: { entityId: 5, ...props },
@@ -97,6 +97,19 @@ it('holds what is uploaded for a record that is not stored yet, until it is remo
   answerQuestion(true)
   await flushPromises()
   expect(changes).toEqual(['create document', 'delete attachment 9'])
+  expect([list.vm.documentMappings, shown()]).toEqual([[], []])
+})
+
+it('lets people who may delete nothing take back what is only held here', async () => {
+  const { list, press, add, shown } = await open({ shouldFetchAllDocuments: false }, false)
+  await add()
+  for (const status of [500, 403]) {
+    vi.mocked(ApiService.deleteItem).mockRejectedValueOnce({ status })
+    expect(shown()).toEqual(['New.txt'])
+    await press('[aria-label="Delete New.txt"]')
+    answerQuestion(true)
+    await flushPromises()
+  }
   expect([list.vm.documentMappings, shown()]).toEqual([[], []])
 })
 

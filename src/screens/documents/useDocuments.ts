@@ -5,6 +5,7 @@ import { formHostKey } from '../../core/contexts'
 import { closeOutcomes, NamedFailure, useMessages } from '../../core/messages'
 import { newDocument } from '../../core/newDocument'
 import { useAnswer } from '../../core/useAnswer'
+import { isRecord } from '../../core/values'
 
 export interface StoredDocument {
   documentId: number
@@ -131,6 +132,15 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
   const isOwn = ({ entityId, referencedEntityId }: DocumentMapping) =>
     entityId === owner.entityId && String(referencedEntityId) === String(owner.referencedEntityId)
 
+  async function deleteDocument({ documentId }: StoredDocument) {
+    try {
+      await ApiService.deleteItem('documents', 'attachment', documentId)
+    } catch (failure) {
+      // Held here, it is taken back all the same by those who may not delete it: the record is stored without it.
+      if (!isHeld() || !isRecord(failure) || failure.status !== 403) throw failure
+    }
+  }
+
   async function detach(document: StoredDocument) {
     const { data: mappings } = await ApiService.fetchItemList<(DocumentMapping & { documentMappingId: number })[]>(
       'entities',
@@ -142,7 +152,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     for (const { documentMappingId } of mappings.filter(isOwn)) {
       await ApiService.deleteItem('entities', 'documentmappings', documentMappingId)
     }
-    if (isLast) await ApiService.deleteItem('documents', 'attachment', document.documentId)
+    if (isLast) await deleteDocument(document)
     return true
   }
 

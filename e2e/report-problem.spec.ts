@@ -1,0 +1,47 @@
+import { expect, test } from './client'
+
+test('a driver reports a problem with a photo and a document, once', async ({ page, client, isMobile }) => {
+  await page.goto('/')
+  await client.signIn('Dana')
+  const openList = async (name: string) => {
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name }).first().click()
+    return page.getByRole('list', { name }).getByRole('listitem')
+  }
+  const van = (await openList('My Assets')).filter({ hasText: '1205' })
+  await van.getByRole('button', { name: 'Add Work Request' }).click()
+  const problem = page.getByRole('dialog', { name: 'Add Work Request' })
+  await problem.getByText('Safety Defect').click()
+  await problem.getByRole('button', { name: 'Continue' }).click()
+  await expect(problem.getByRole('combobox', { name: 'Priority' })).toHaveText('High')
+  await problem.getByLabel('Description').fill('The mirror is broken')
+
+  async function addFile(name: string, mimeType: string, buffer: Buffer) {
+    const chooser = page.waitForEvent('filechooser')
+    await problem.getByRole('button', { name: 'upload' }).click()
+    if (isMobile) await page.getByRole('button', { name: 'Files' }).click()
+    await (await chooser).setFiles({ name, mimeType, buffer })
+  }
+  const documents = problem.getByRole('list', { name: 'Photos/Documents' }).getByRole('listitem')
+  await addFile('Mirror.jpg', 'image/jpeg', await page.screenshot({ type: 'jpeg' }))
+  await expect(documents).toHaveCount(1)
+  await addFile('Wrong.txt', 'text/plain', Buffer.from('Wrong'))
+  await documents.getByRole('button', { name: 'Delete Wrong' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(documents).toHaveCount(1)
+  await addFile('Accident.txt', 'text/plain', Buffer.from('By a branch'))
+
+  await client.behave({ fail: { 'entities/documentmappings': 500 } })
+  await problem.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('its documents are not attached')).toBeVisible()
+  await client.behave()
+  await problem.getByRole('button', { name: 'Save' }).dblclick()
+  await expect(problem).toBeHidden()
+
+  const request = (await openList('Work Requests')).filter({ hasText: 'The mirror is broken' })
+  await expect(request).toHaveCount(1)
+  await request.getByRole('link').click()
+  const block = page.locator('[data-title="Documents"]')
+  await block.scrollIntoViewIfNeeded()
+  await expect(block.getByRole('listitem')).toHaveText([/Mirror/, /Accident/])
+})

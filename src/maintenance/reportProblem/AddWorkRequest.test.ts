@@ -1,0 +1,92 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import type { DataRecord } from '../../core/types'
+import TemplateChoice from '../../screens/templates/TemplateChoice.vue'
+import AddWorkRequest from './AddWorkRequest.vue'
+import ProblemForm from './ProblemForm.vue'
+
+const entity = {
+  entityId: 159,
+  entityName: 'Vantrel.WorkRequest',
+  service: 'maintenance',
+  resource: 'workrequests',
+  friendlyName: 'Work Request',
+  primaryKey: 'workRequestId',
+}
+const requested = { dispositionId: 4, dispositionName: 'Requested', statusId: 1, status: { statusId: 1, name: 'Open' } }
+let dispositions: DataRecord[]
+
+/** In place of the form and the documents, which have tests of their own. */
+const stubs = {
+  ContentForm: {
+    setup(_: unknown, { emit }: { emit: (event: string, valid?: boolean) => void }) {
+      emit('form-ready')
+      emit('set-valid', true)
+      return () => null
+    },
+  },
+  DocumentList: {
+    data: () => ({ documentMappings: [{ entityId: 159, referencedEntityId: 0, documentId: 9 }] }),
+    render: () => null,
+  },
+}
+
+beforeEach(() => {
+  toasts.length = 0
+  dispositions = [{ entity, disposition: requested }]
+  vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async () => answer([entity]))
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) =>
+    resource === 'templates'
+      ? { ...answer([{ templateId: 3, templateName: 'Defect' }]), headers: { 'vantrel-total-count': '1' } }
+      : answer(dispositions),
+  )
+  vi.spyOn(ApiService, 'fetchEntityTemplate').mockImplementation(async () =>
+    answer({ workRequestId: 0, templateId: 3 }),
+  )
+})
+
+async function open() {
+  setActivePinia(createPinia())
+  const problem = mount(AddWorkRequest, {
+    props: { item: {}, referencedEntityId: 18 },
+    global: { stubs },
+  })
+  await flushPromises()
+  return problem
+}
+
+it('fills in what it knows, and asks for the only template once that has failed', async () => {
+  const problem = await open()
+  expect(problem.getComponent(ProblemForm).props('request')).toMatchObject({
+    templateId: 3,
+    assetId: 18,
+    dispositionId: 4,
+    timeReported: expect.any(Date),
+  })
+
+  dispositions = []
+  const other = await open()
+  expect(toasts.map(({ text }) => text)).toEqual(['Error retrieving default values for Work Request.'])
+  expect(other.findComponent(TemplateChoice).exists()).toBe(true)
+})
+
+it('attaches the documents also when the person leaves while the request is being created', async () => {
+  let create = () => {}
+  vi.spyOn(ApiService, 'createItem').mockImplementation(
+    () => new Promise((resolve) => (create = () => resolve(answer({ workRequestId: 70 })))),
+  )
+  const attach = vi.spyOn(ApiService, 'createCollection').mockResolvedValue(answer([]))
+  const problem = await open()
+  await problem.findAll('.command-link')[0].trigger('click')
+  await flushPromises()
+  problem.unmount()
+  create()
+  await flushPromises()
+  expect(attach.mock.calls).toEqual([
+    ['entities', 'documentmappings', [{ entityId: 159, referencedEntityId: 70, documentId: 9 }]],
+  ])
+})
