@@ -13,6 +13,8 @@ const open =
   (page) =>
     page.getByRole('combobox', { name }).click()
 const openRecord: Step = (page) => page.getByRole('listitem').getByRole('link').first().click()
+/** It has no card. */
+const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 
 /** Each screen by its card, and the way from there to what it shows only when asked. */
 const screens: [card: string, ...way: Step[]][] = [
@@ -29,6 +31,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-requests-list', press('Add')],
   ['campaigns-list', openRecord],
   ['interactive-lists-list', openRecord],
+  ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],

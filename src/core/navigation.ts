@@ -28,7 +28,7 @@ export function readCardText(text: string): CardParameters | undefined {
 }
 
 // Base64 carries one byte per character; what needs more travels as a JSON escape, which every reader understands.
-function writeCardText(parameters: CardParameters) {
+export function writeCardText(parameters: CardParameters) {
   const json = JSON.stringify(parameters)
   return btoa(json.replace(/[^\0-\xff]/g, (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`))
 }

@@ -5,9 +5,11 @@ registerComponents({
   AddWorkRequest: () => import('./reportProblem/AddWorkRequest.vue'),
   CampaignAssets: () => import('./campaigns/CampaignAssets.vue'),
   ChecklistSpecifications: () => import('./checklists/ChecklistSpecifications.vue'),
+  MobileTasks: () => import('./requestPage/MobileTasks.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
   WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
+  WorkRequestDetail: () => import('./requestPage/WorkRequestDetail.vue'),
   WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
 })

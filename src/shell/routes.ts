@@ -31,6 +31,12 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('../screens/cards/Card.vue'),
         props: true,
       },
+      {
+        path: 'work-requests/:cardDetail(.*)?',
+        name: 'WorkRequestDetail',
+        component: () => import('./pages/RoomPage.vue'),
+        props: true,
+      },
       { path: 'settings', name: 'AppSettings', component: () => import('./pages/AppSettings.vue') },
     ],
   },

@@ -1,0 +1,60 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import MobileStep from './MobileStep.vue'
+
+const association = { interactiveListStepAssociationId: 3, step: { stepName: 'Horn', description: 'Is heard' } }
+
+const open = () =>
+  mount(MobileStep, { props: { interactiveListStepAssociation: association, taskId: 7 }, attachTo: document.body })
+const button = (step: VueWrapper) => step.get('button')
+
+async function note(step: VueWrapper, words: string) {
+  const notes = step.get('textarea')
+  await notes.setValue(words)
+  await notes.trigger('focusout')
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  toasts.length = 0
+  vi.spyOn(ApiService, 'createItem').mockImplementation(async (_area, _resource, item) =>
+    answer({ ...item, taskInteractiveListStepId: 12 }),
+  )
+  vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_area, _resource, _id, item) => answer(item))
+})
+
+it('makes one record of a step that is started while its notes are still on their way', async () => {
+  const step = open()
+  await note(step, 'Faint')
+  await button(step).trigger('click')
+  await flushPromises()
+  expect(ApiService.createItem).toHaveBeenCalledTimes(1)
+  expect(vi.mocked(ApiService.updateItem).mock.calls).toEqual([
+    [
+      'maintenance',
+      'taskinteractiveliststeps',
+      12,
+      expect.objectContaining({ taskId: 7, notes: 'Faint', startDateTime: expect.any(Date), completedDateTime: null }),
+    ],
+  ])
+  expect(button(step).attributes('aria-label')).toBe('Complete Horn')
+})
+
+it('keeps what could not be saved, says so, and sends it again', async () => {
+  vi.mocked(ApiService.createItem).mockRejectedValueOnce(new Error('Offline'))
+  const step = open()
+  await note(step, 'Faint')
+  await flushPromises()
+  expect(toasts[0].text).toContain('The step "Horn" could not be saved:')
+  expect(step.get('textarea').element.value).toBe('Faint')
+
+  const save = step.findAll('button').find((one) => one.text() === 'Save')
+  await save?.trigger('click')
+  await flushPromises()
+  expect(vi.mocked(ApiService.createItem).mock.lastCall?.[2]).toMatchObject({ notes: 'Faint', startDateTime: null })
+  expect(step.text()).not.toContain('Save')
+})
