@@ -9,6 +9,8 @@ registerComponents({
   WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
   WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
+  WorkRequestPmInterval: () => import('./requests/WorkRequestPmInterval.vue'),
+  WorkRequestSpecifications: () => import('./requests/WorkRequestSpecifications.vue'),
 })
 
 registerNewItemLogic('task', async (relatedItem) => {
