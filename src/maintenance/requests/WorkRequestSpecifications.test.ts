@@ -75,6 +75,18 @@ it.each<[string, DataRecord, DataRecord, string[]]>([
   expect(Object.keys(view.getComponent(SpecificationForm).props('rules'))).toEqual(ruled)
 })
 
+it('refuses to call unnecessary what has an interval, unless it was called so before', async () => {
+  const item = { workRequestId: 7, pmIntervalId: 4, ...unnecessary }
+  for (const [original, type] of [
+    [requested, 'pre-save-failed'],
+    [unnecessary, 'pre-save-completed'],
+  ] as const) {
+    const view = await open(item, original)
+    await view.vm.validateDispositionAgainstTasks()
+    expect(view.emitted('custom-save')).toMatchObject([[{ type }]])
+  }
+})
+
 it('tells the estimate once, however often that fails before', async () => {
   const entity = { entityId: 305, entityName: 'Vantrel.WorkRequestWorkEstimateMapping', friendlyName: 'Mapping' }
   const place = { service: 'maintenance', resource: 'workrequestworkestimatemappings', primaryKey: 'mappingId' }
