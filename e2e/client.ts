@@ -16,6 +16,13 @@ export interface Client {
 
 export const logIn = (page: Page) => page.getByRole('button', { name: 'Log In to Quenlo Fleet Maintenance' })
 
+export async function openFromMenu(page: Page, entry: string) {
+  await page.getByRole('button', { name: 'Menu' }).click()
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  // A favorite stands there twice.
+  await menu.getByRole('button', { name: entry, exact: true }).first().click()
+}
+
 /** Opens the profile, which says who is signed in and lets them sign out. */
 export async function openProfile(page: Page, person: string) {
   await page.getByRole('button', { name: 'Profile' }).click()

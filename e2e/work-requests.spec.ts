@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 async function openRecord(page: Page, list: string, record: string) {
-  await page.getByRole('button', { name: 'Menu' }).click()
-  const menu = page.getByRole('navigation', { name: 'Menu' })
-  await menu.getByRole('button', { name: list, exact: true }).first().click()
+  await openFromMenu(page, list)
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill(record)
   await search.press('Enter')
