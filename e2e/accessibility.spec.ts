@@ -32,6 +32,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['campaigns-list', openRecord],
   ['interactive-lists-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
+  ['work-requests-list', openRecord],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],

@@ -15,6 +15,8 @@ export interface CardHost {
 
 /** The details screen, for its specification view, blocks and commands. An editor inside it with a Save of its own hides it. */
 export interface DetailsScreen {
+  /** The record as it was read or saved last, without what has been typed since. */
+  readonly original: DataRecord
   /** Stores the record, as it then shows. Rejects with the failure. */
   processSave: (request?: SaveRequest) => Promise<void>
   /** While set, Save does nothing. */

@@ -12,6 +12,8 @@ registerComponents({
   WorkRequestDetail: () => import('./requestPage/WorkRequestDetail.vue'),
   WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
+  WorkRequestPmInterval: () => import('./requests/WorkRequestPmInterval.vue'),
+  WorkRequestSpecifications: () => import('./requests/WorkRequestSpecifications.vue'),
 })
 
 registerNewItemLogic('task', async (relatedItem) => {

@@ -419,6 +419,19 @@ it('lets a specification view check the record and store it with parameters of i
   expect(messages()).toEqual(['Saved successfully', 'After 12'])
 })
 
+it.each([
+  [{ preSave: 'check', postSave: 'finish' }, false],
+  [{ processSave: 'store' }, true],
+  [true, true],
+])('offers to save a record that can only be read with %j: %s', async (customSave, isOffered) => {
+  registerView('ReadTask', () => ({}))
+  const { screen } = await open(
+    { contentId: 12 },
+    { readonly: true, specificationsView: { name: 'ReadTask', customSave } },
+  )
+  expect(screen.text().includes('Save')).toBe(isOffered)
+})
+
 it('lets a specification view store a new record by a request of its own, and goes on with it', async () => {
   const send = vi.fn(async (record: DataRecord) => ({ ...record, taskId: 80, notes: 'Numbered' }))
   registerView('CopiedTask', () => {
