@@ -6,6 +6,8 @@ registerComponents({
   ChecklistSpecifications: () => import('./checklists/ChecklistSpecifications.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
+  WorkEstimateSpecifications: () => import('./estimates/WorkEstimateSpecifications.vue'),
+  WorkOrderSpecifications: () => import('./workOrders/WorkOrderSpecifications.vue'),
   WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
   WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
