@@ -24,6 +24,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
+  ['work-estimates-list', openRecord],
   ['work-requests-list', press('Add')],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
