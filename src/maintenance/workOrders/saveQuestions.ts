@@ -45,9 +45,9 @@ async function isOutOfService(assetId: number) {
 }
 
 /** Whether a new work order takes its asset out of service. Only some fleets leave that to the person. */
-export async function askOutOfService(assetId: number) {
+export async function askOutOfService(assetId?: number | null) {
   const isAsked = useSettings().setting(AUTO_ASSET_OUT_OF_SERVICE)?.value === AssetOOSTypes.PROMPT
-  if (!isAsked || (await isOutOfService(assetId))) return false
+  if (!isAsked || !assetId || (await isOutOfService(assetId))) return false
   return useMessages().showConfirm('Take this Asset out of service?', 'Confirmation', 'info', {
     confirmButtonText: 'Yes',
     cancelButtonText: 'No',
