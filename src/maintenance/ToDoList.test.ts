@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../core/api/answer.fixture'
 import { ApiService } from '../core/api/ApiService'
 import { toasts } from '../core/messages'
+import { useEntities } from '../core/stores/entities'
 import ToDoList from './ToDoList.vue'
 import './components'
 
@@ -23,9 +24,15 @@ const schema = {
 const roadTest = { toDoItemId: 1, workOrderId: 7, name: 'Road test', description: 'Uphill', completedDate: null }
 const recalls = { ...roadTest, toDoItemId: 2, name: 'Check for recalls', completedDate: '2026-03-05T08:00:00Z' }
 
+/** The order as it is stored. */
+const store = (status: string) =>
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ disposition: { status: { name: status } } }))
+
 async function open(items: object[] = [roadTest, recalls], status = 'Open') {
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => answer(items))
-  const item = { workOrderId: 7, disposition: { status: { name: status } } }
+  store(status)
+  // The person has just chosen the other status, and not saved it.
+  const item = { workOrderId: 7, disposition: { status: { name: status === 'Open' ? 'Closed' : 'Open' } } }
   const props = { view: { name: 'ToDoList' }, item, entityId: 123, referencedEntityId: 7 }
   const list = mount(ToDoList, { props, attachTo: document.body })
   await flushPromises()
@@ -79,6 +86,16 @@ it.each([
   expect(list.text()).toContain(words)
   expect(addButton(list).exists()).toBe(canAdd)
   expect(list.emitted('todo-status')).toEqual([[true]])
+})
+
+it('takes no more items once the order is stored as closed', async () => {
+  const list = await open()
+  store('Closed')
+  const entity = { entityName: 'Vantrel.WorkOrder', service: '', resource: '', friendlyName: '', primaryKey: '' }
+  useEntities().updateEntityActions({ action: 'update', itemId: 7, entity: { ...entity, entityId: 123 } })
+  await flushPromises()
+  expect(addButton(list).exists()).toBe(false)
+  expect(marks(list)).toHaveLength(2)
 })
 
 it('ticks an item off once, and never back', async () => {

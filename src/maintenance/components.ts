@@ -8,6 +8,8 @@ registerComponents({
   MobileTasks: () => import('./requestPage/MobileTasks.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
+  WorkEstimateSpecifications: () => import('./estimates/WorkEstimateSpecifications.vue'),
+  WorkOrderSpecifications: () => import('./workOrders/WorkOrderSpecifications.vue'),
   WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
   WorkRequestDetail: () => import('./requestPage/WorkRequestDetail.vue'),
   WorkOrderReportHeader: () => import('./workOrders/WorkOrderReportHeader.vue'),

@@ -1,0 +1,67 @@
+import { ApiService } from '../../core/api/ApiService'
+import { constants } from '../../core/constants'
+import { inTime } from '../../core/inTime'
+import { useMessages, Warning } from '../../core/messages'
+import { useMaintenance } from '../../core/stores/maintenance'
+import { useSettings } from '../../core/stores/settings'
+import { countOpenWork, rememberOpenWork } from './openWork'
+import { hasUsedParts } from './usedParts'
+
+const { AUTO_ASSET_OUT_OF_SERVICE, AssetOOSTypes } = constants.Maintenance
+
+/** With these, work that is still open would be forgotten. */
+const finished = ['not approved', 'not needed', 'review', 'completed']
+const dropped = ['Not Approved', 'Not Needed']
+
+const amountOf = (count: number, kind: string) => (count > 1 ? `${count} ${kind}s are` : `A ${kind} is`)
+
+/** Throws while work is open that the disposition would end. */
+export async function refuseWithOpenWork(workOrderId: number, dispositionName = '') {
+  if (!finished.includes(dispositionName.toLowerCase())) return
+  const { openWorkRequestsForWorkOrder, openTasksForWorkOrder } = useMaintenance()
+  const counts = [openWorkRequestsForWorkOrder(workOrderId), openTasksForWorkOrder(workOrderId)]
+  if (counts.includes(undefined) || !counts.some(Boolean)) return
+
+  // A colleague may have closed it meanwhile.
+  const open = await inTime(countOpenWork(workOrderId))
+  rememberOpenWork(workOrderId, open)
+  if (!open.tasks && !open.workRequests) return
+  const work = open.tasks ? amountOf(open.tasks, 'Task') : amountOf(open.workRequests, 'Work Request')
+  throw new Warning(`This Work Order cannot be saved. ${work} still open on this Work Order`)
+}
+
+async function isOutOfService(assetId: number) {
+  const query = { expands: [{ name: 'Disposition.Status' }] }
+  try {
+    const { data } = await inTime(
+      ApiService.fetchItem<{ disposition?: { dispositionName: string } | null }>('assets', 'assets', assetId, query),
+    )
+    return data.disposition?.dispositionName === 'Out of Service'
+  } catch (failure) {
+    // The person knows it, too.
+    console.error('Unable to read whether the asset is in service', failure)
+    return false
+  }
+}
+
+/** Whether a new work order takes its asset out of service. Only some fleets leave that to the person. */
+export async function askOutOfService(assetId?: number | null) {
+  const isAsked = useSettings().setting(AUTO_ASSET_OUT_OF_SERVICE)?.value === AssetOOSTypes.PROMPT
+  if (!isAsked || !assetId || (await isOutOfService(assetId))) return false
+  return useMessages().showConfirm('Take this Asset out of service?', 'Confirmation', 'info', {
+    confirmButtonText: 'Yes',
+    cancelButtonText: 'No',
+  })
+}
+
+/** Resolves to whether the save goes on. Work that is dropped gives back its parts. */
+export async function confirmDroppedParts(workOrderId: number, isInternal: boolean, dispositionName = '') {
+  if (!dropped.includes(dispositionName) || !(await inTime(hasUsedParts(workOrderId, isInternal)))) return true
+  const effect = isInternal ? 'will return all used Parts to inventory' : 'will ignore all Part costs'
+  return useMessages().showConfirm(
+    `Setting a Work Order to Closed/Not Needed or Closed/Not Approved ${effect}. Any Labor performed will still be counted. Do you want to proceed?`,
+    'Confirmation',
+    'info',
+    { confirmButtonText: 'Confirm', cancelButtonText: 'Cancel' },
+  )
+}
