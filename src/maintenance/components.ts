@@ -4,6 +4,11 @@ import { registerComponents } from '../core/registry'
 registerComponents({
   CampaignAssets: () => import('./campaigns/CampaignAssets.vue'),
   ChecklistSpecifications: () => import('./checklists/ChecklistSpecifications.vue'),
+  CreateExternalWorkOrderFromWorkRequest: () => import('./conversions/CreateExternalWorkOrderFromWorkRequest.vue'),
+  CreateInternalWorkOrderFromWorkRequest: () => import('./conversions/CreateInternalWorkOrderFromWorkRequest.vue'),
+  CreatePurchaseOrderFromWorkOrder: () => import('./conversions/CreatePurchaseOrderFromWorkOrder.vue'),
+  CreateWorkEstimateFromWorkRequest: () => import('./conversions/CreateWorkEstimateFromWorkRequest.vue'),
+  CreateWorkOrderFromWorkEstimate: () => import('./conversions/CreateWorkOrderFromWorkEstimate.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
   WorkOrderSummary: () => import('./workOrders/WorkOrderSummary.vue'),
