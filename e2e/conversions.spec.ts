@@ -20,15 +20,19 @@ async function open(page: Page, list: string, name: string) {
   await expect(page).toHaveTitle(new RegExp(name))
 }
 
-/** Back on a record from which another one was made: its commands are there, but none that would make one more. */
-async function expectNoConversion(page: Page, name: RegExp) {
-  await page.goBack()
-  await expect(page).toHaveTitle(name)
+/** Its commands are there, but none that would make one more record of it. */
+async function expectNoConversion(page: Page) {
   await expect(command(page, 'Save')).toBeVisible()
   await page.waitForLoadState('networkidle')
   if (await more(page).isVisible()) await more(page).click()
   await expect(page.getByText(/^Create /)).toHaveCount(0)
   await page.keyboard.press('Escape')
+}
+
+async function expectConvertedBefore(page: Page, name: RegExp) {
+  await page.goBack()
+  await expect(page).toHaveTitle(name)
+  await expectNoConversion(page)
 }
 
 test.beforeEach(async ({ page, client }) => {
@@ -43,8 +47,8 @@ test('a work request is estimated, and the estimate becomes a work order', async
   await expect(page).toHaveTitle(/WE-306/)
   await press(page, 'Create Work Order')
   await expect(page).toHaveTitle(/WO-1033/)
-  await expectNoConversion(page, /WE-306/)
-  await expectNoConversion(page, /WR-1019/)
+  await expectConvertedBefore(page, /WE-306/)
+  await expectConvertedBefore(page, /WR-1019/)
 })
 
 test('an internal work order is made once, though it can not begin at once', async ({ page, client }) => {
@@ -53,7 +57,17 @@ test('an internal work order is made once, though it can not begin at once', asy
   await press(page, 'Create Internal Work Order')
   await expect(page).toHaveTitle(/WO-1033/)
   await expect(page.getByText('The new work order is not "In Progress" yet')).toBeVisible()
-  await expectNoConversion(page, /WR-1001/)
+  await expectConvertedBefore(page, /WR-1001/)
+})
+
+test('whoever stays for what they have typed gets the screen back', async ({ page }) => {
+  await open(page, 'work-requests-list', 'WR-1028')
+  await page.getByLabel('Description').fill('Only when it is cold')
+  await press(page, 'Create Internal Work Order')
+  await command(page, 'Stay').click()
+  await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText('WO-1033')
+  await expect(page.getByLabel('Description')).toHaveValue('Only when it is cold')
+  await expectNoConversion(page)
 })
 
 test('an external work order goes to a vendor, who gets a purchase order', async ({ page }) => {
@@ -69,6 +83,18 @@ test('an external work order goes to a vendor, who gets a purchase order', async
   await press(page, 'Create Purchase Order')
   await expect(page).toHaveTitle(/PO-/)
   await expect(page.getByRole('combobox', { name: 'Vendor Store' })).toHaveText('Oakridge Body Shop')
-  await expectNoConversion(page, /WO-1033/)
-  await expectNoConversion(page, /WR-1010/)
+  await expectConvertedBefore(page, /WO-1033/)
+  await expectConvertedBefore(page, /WR-1010/)
+})
+
+test('a task asks for what it needs, from a template', async ({ page }) => {
+  await open(page, 'tasks-list', 'Replace the tire')
+  await press(page, 'Create Purchase Requisition')
+  await page.getByRole('treeitem', { name: 'Rush Requisition' }).last().click()
+  await command(page, 'Continue').click()
+  await expect(page.getByLabel('Notes')).toHaveValue(/^Needed today/)
+  await expect(page.getByRole('combobox', { name: 'Task' })).toHaveText('Replace the tire')
+  await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText(/^WO-/)
+  await command(page, 'Save').click()
+  await expect(page).toHaveTitle(/PR-/)
 })

@@ -7,6 +7,7 @@ registerComponents({
   CreateExternalWorkOrderFromWorkRequest: () => import('./conversions/CreateExternalWorkOrderFromWorkRequest.vue'),
   CreateInternalWorkOrderFromWorkRequest: () => import('./conversions/CreateInternalWorkOrderFromWorkRequest.vue'),
   CreatePurchaseOrderFromWorkOrder: () => import('./conversions/CreatePurchaseOrderFromWorkOrder.vue'),
+  CreatePurchaseRequisitionFromTask: () => import('./conversions/CreatePurchaseRequisitionFromTask.vue'),
   CreateWorkEstimateFromWorkRequest: () => import('./conversions/CreateWorkEstimateFromWorkRequest.vue'),
   CreateWorkOrderFromWorkEstimate: () => import('./conversions/CreateWorkOrderFromWorkEstimate.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
