@@ -25,6 +25,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-requests-list', press('Add')],
+  ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
