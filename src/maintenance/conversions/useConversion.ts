@@ -42,7 +42,7 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     setActive?.(isBusy)
   }
 
-  async function make(create: () => Promise<DataRecord>, into: Entity) {
+  async function make(create: () => Promise<DataRecord>, newKind: Entity) {
     // Known beforehand, so that nothing can keep the other screens from hearing of the change.
     const entity = await inTime(entities.requireEntity({ resource: from }))
     const { [entity.primaryKey]: itemId } = item()
@@ -53,7 +53,7 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     try {
       const made = await create()
       announce()
-      entities.updateEntityActions({ action: 'create', entity: into, itemId: made[into.primaryKey] })
+      entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })
       return made
     } catch (failure) {
       // It may be there all the same.
