@@ -34,6 +34,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['interactive-lists-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
+  ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],

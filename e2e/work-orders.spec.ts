@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, openFromMenu, test } from './client'
 
 async function openMenu(page: Page, list: string) {
-  await page.getByRole('button', { name: 'Menu' }).click()
-  const menu = page.getByRole('navigation', { name: 'Menu' })
-  await menu.getByRole('button', { name: list, exact: true }).first().click()
+  await openFromMenu(page, list)
 }
 
 async function openRecord(page: Page, list: string, name: string) {

@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './client'
+
+const command = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+/** On a phone, most of them stand there. */
+const more = (page: Page) => command(page, 'More')
+
+async function press(page: Page, name: string) {
+  await expect(command(page, name).or(more(page)).first()).toBeVisible()
+  if (await command(page, name).isVisible()) return command(page, name).click()
+  await more(page).click()
+  await page.getByRole('menuitem', { name }).click()
+}
+
+async function open(page: Page, list: string, name: string) {
+  await page.goto(`/#/mobile/cards/${list}`)
+  await page.getByRole('searchbox', { name: 'Search' }).fill(name)
+  await page.keyboard.press('Enter')
+  await page.getByRole('link', { name }).first().click()
+  await expect(page).toHaveTitle(new RegExp(name))
+}
+
+/** Its commands are there, but none that would make one more record of it. */
+async function expectNoConversion(page: Page) {
+  await expect(command(page, 'Save')).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  if (await more(page).isVisible()) await more(page).click()
+  await expect(page.getByText(/^Create /)).toHaveCount(0)
+  await page.keyboard.press('Escape')
+}
+
+async function expectConvertedBefore(page: Page, name: RegExp) {
+  await page.goBack()
+  await expect(page).toHaveTitle(name)
+  await expectNoConversion(page)
+}
+
+test.beforeEach(async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await expect(page.getByRole('button', { name: 'Profile' })).toBeVisible()
+})
+
+test('a work request is estimated, and the estimate becomes a work order', async ({ page }) => {
+  await open(page, 'work-requests-list', 'WR-1019')
+  await press(page, 'Create Work Estimate')
+  await expect(page).toHaveTitle(/^Work Estimate: WE-/)
+  await press(page, 'Create Work Order')
+  await expect(page).toHaveTitle(/^Work Order: WO-/)
+  await expectConvertedBefore(page, /^Work Estimate: WE-/)
+  await expectConvertedBefore(page, /WR-1019/)
+})
+
+test('an internal work order is made once, though it can not begin at once', async ({ page }) => {
+  await open(page, 'work-requests-list', 'WR-1001')
+  await page.route('**/maintenance/workorders/*/update', (route) => route.abort())
+  await press(page, 'Create Internal Work Order')
+  await expect(page).toHaveTitle(/^Work Order: WO-/)
+  await expect(page.getByText('The new work order is not "In Progress" yet')).toBeVisible()
+  await expectConvertedBefore(page, /WR-1001/)
+})
+
+test('whoever stays for what they have typed gets the screen back', async ({ page }) => {
+  await open(page, 'work-requests-list', 'WR-1028')
+  await page.getByLabel('Description').fill('Only when it is cold')
+  await press(page, 'Create Internal Work Order')
+  await command(page, 'Stay').click()
+  await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText(/^WO-/)
+  await expect(page.getByLabel('Description')).toHaveValue('Only when it is cold')
+  await expectNoConversion(page)
+})
+
+test('an external work order goes to a vendor, who gets a purchase order', async ({ page }) => {
+  await open(page, 'work-requests-list', 'WR-1010')
+  await press(page, 'Create External Work Order')
+  await expect(command(page, 'Create')).toBeDisabled()
+  await page.getByRole('combobox', { name: 'Vendor Store' }).click()
+  await expect(page.getByRole('option')).toHaveCount(4)
+  await page.getByRole('option', { name: 'Oakridge Body Shop' }).click()
+  await command(page, 'Create').click()
+  await expect(page).toHaveTitle(/^Work Order: WO-/)
+  await expect(page.getByRole('combobox', { name: 'Type' })).toHaveText('External')
+  await press(page, 'Create Purchase Order')
+  await expect(page).toHaveTitle(/PO-/)
+  await expect(page.getByRole('combobox', { name: 'Vendor Store' })).toHaveText('Oakridge Body Shop')
+  await expectConvertedBefore(page, /^Work Order: WO-/)
+  await expectConvertedBefore(page, /WR-1010/)
+})
+
+test('a task asks for what it needs, from a template', async ({ page }) => {
+  await open(page, 'tasks-list', 'Replace the tire')
+  await press(page, 'Create Purchase Requisition')
+  await page.getByRole('treeitem', { name: 'Rush Requisition' }).last().click()
+  await command(page, 'Continue').click()
+  await expect(page.getByLabel('Notes')).toHaveValue(/^Needed today/)
+  await expect(page.getByRole('combobox', { name: 'Task' })).toHaveText('Replace the tire')
+  await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText(/^WO-/)
+  await command(page, 'Save').click()
+  await expect(page).toHaveTitle(/PR-/)
+})

@@ -1,0 +1,35 @@
+import { ApiHttpClient } from '../../core/api/ApiHttpClient'
+import type { DataRecord } from '../../core/types'
+
+interface WorkOrder extends DataRecord {
+  workOrderId: number
+}
+interface WorkEstimate extends DataRecord {
+  workEstimateId: number
+}
+
+/** What the service is given to go by; it decides what the new record holds. */
+function query(ids: Record<string, number | null | undefined>) {
+  const given = Object.entries(ids).flatMap(([name, id]) => (id ? [[name, String(id)]] : []))
+  return new URLSearchParams(given)
+}
+
+/** Makes one record of maintenance from another. Each call makes a new one. */
+export const maintenanceConversionService = {
+  createWorkEstimateFromWorkRequest: (workRequestId: number) =>
+    ApiHttpClient.post<WorkEstimate>(
+      `/maintenance/workestimates/createWorkEstimateFromWorkRequest?${query({ workRequestId })}`,
+    ),
+  createWorkOrderFromWorkEstimate: (workEstimateId: number) =>
+    ApiHttpClient.post<WorkOrder>(
+      `/maintenance/workorders/createWorkOrderFromWorkEstimate?${query({ workEstimateId })}`,
+    ),
+  createWorkOrderFromWorkRequest: (
+    workRequestId: number,
+    workOrderTypeId?: number | null,
+    vendorStoreId?: number | null,
+  ) =>
+    ApiHttpClient.post<WorkOrder>(
+      `/maintenance/workorders/createWorkOrderFromWorkRequest?${query({ workRequestId, workOrderTypeId, vendorStoreId })}`,
+    ),
+}

@@ -1,0 +1,90 @@
+import { computed, inject, onScopeDispose, reactive, watch } from 'vue'
+import { LostAnswer } from '../../core/api/LostAnswer'
+import { detailsScreenKey } from '../../core/contexts'
+import { inTime } from '../../core/inTime'
+import { NamedFailure, useMessages } from '../../core/messages'
+import { canCreate } from '../../core/permissions'
+import { useEntities } from '../../core/stores/entities'
+import type { DataRecord, Entity } from '../../core/types'
+import { useAnswer } from '../../core/useAnswer'
+import { openEntityDetailsCard } from '../../screens/creation/startCreateEntity'
+
+interface Options {
+  /** The record on screen. */
+  item: () => DataRecord
+  /** The resources of what it is and what is made from it. */
+  from: string
+  into: string
+  /** Shows the new record. */
+  card: string
+  /** While it runs, nothing else may be done with the record. */
+  setActive?: (isActive: boolean) => void
+}
+
+/** As they stand on the screen, these don't say yet what has been made from them. Read anew, they do. */
+const converted = reactive(new WeakSet<DataRecord>())
+
+/** For commands that make one record from another: once, whatever fails afterwards, and then it opens. */
+export function useConversion({ item, from, into, card, setActive }: Options) {
+  const messages = useMessages()
+  const entities = useEntities()
+  const screen = inject(detailsScreenKey, undefined)
+  let isOpen = true
+  onScopeDispose(() => (isOpen = false))
+
+  const { answer: target, take } = useAnswer<Entity>()
+  watch(item, () => take(entities.requireEntity({ resource: into })), { immediate: true })
+
+  const isPossible = computed(() => !converted.has(item()) && Boolean(target.value && canCreate(target.value)))
+
+  function setBusy(isBusy: boolean) {
+    if (screen) screen.networkActivity = isBusy
+    setActive?.(isBusy)
+  }
+
+  async function make(create: () => Promise<DataRecord>, newKind: Entity) {
+    // Known beforehand, so that nothing can keep the other screens from hearing of the change.
+    const entity = await inTime(entities.requireEntity({ resource: from }))
+    const { [entity.primaryKey]: itemId } = item()
+    function announce() {
+      converted.add(item())
+      entities.updateEntityActions({ action: 'update', entity, itemId })
+    }
+    try {
+      const made = await create()
+      announce()
+      entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })
+      return made
+    } catch (failure) {
+      // It may be there all the same.
+      if (failure instanceof LostAnswer) announce()
+      throw failure
+    }
+  }
+
+  async function open({ friendlyName, primaryKey }: Entity, made: DataRecord) {
+    if (isOpen) await openEntityDetailsCard(card, null, null, made[primaryKey])
+    else messages.showSuccessMessage(`The ${friendlyName} has been created.`)
+  }
+
+  /** What is left to do with the new record may fail: it is there, and opens all the same. */
+  async function convert(create: () => Promise<DataRecord>, complete?: (made: DataRecord) => Promise<unknown>) {
+    if (!target.value || screen?.networkActivity) return
+    setBusy(true)
+    try {
+      const made = await make(create, target.value)
+      const completed = inTime(Promise.resolve(complete?.(made)))
+      await completed.catch(() => {})
+      await open(target.value, made)
+      await completed
+    } catch (failure) {
+      throw isOpen || failure instanceof NamedFailure
+        ? failure
+        : new NamedFailure(`New ${target.value.friendlyName}:`, failure)
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  return { isPossible, convert }
+}
