@@ -14,7 +14,7 @@ function query(ids: Record<string, number | null | undefined>) {
   return new URLSearchParams(given)
 }
 
-/** Makes one record of maintenance from another. Each call makes a new one. */
+/** Makes one record of maintenance from another, or adds it to one that is there. Each `create` makes a new one. */
 export const maintenanceConversionService = {
   createWorkEstimateFromWorkRequest: (workRequestId: number) =>
     ApiHttpClient.post<WorkEstimate>(
@@ -32,4 +32,12 @@ export const maintenanceConversionService = {
     ApiHttpClient.post<WorkOrder>(
       `/maintenance/workorders/createWorkOrderFromWorkRequest?${query({ workRequestId, workOrderTypeId, vendorStoreId })}`,
     ),
+  updateWorkEstimateWithWorkRequest: (workRequestId: number, workEstimateId: number) =>
+    ApiHttpClient.put(
+      `/maintenance/workestimates/addworkrequesttoworkestimate?${query({ workRequestId, workEstimateId })}`,
+    ),
+  updateWorkOrderWithWorkEstimate: (workEstimateId: number, workOrderId: number) =>
+    ApiHttpClient.put(`/maintenance/workorders/addworkestimatetoworkorder?${query({ workEstimateId, workOrderId })}`),
+  updateWorkOrderWithWorkRequest: (workRequestId: number, workOrderId: number) =>
+    ApiHttpClient.put(`/maintenance/workorders/addworkrequesttoworkorder?${query({ workRequestId, workOrderId })}`),
 }
