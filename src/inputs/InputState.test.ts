@@ -52,8 +52,9 @@ async function show(entity: string, dispositionId: number | null, resource?: Dat
     modelValue: item.dispositionId,
     'onUpdate:modelValue': (value: unknown) => (item.dispositionId = value),
   })
+  const unfinished = new Set<string>()
   const form = mount(() => h(InputState, { title: 'State', entity, resource, item, ...bound() }), {
-    global: { provide: { [formKey]: { isNew, validationErrors: null } } },
+    global: { provide: { [formKey]: { isNew, validationErrors: null, unfinished } } },
   })
   await flushPromises()
   const offered = () =>
@@ -62,7 +63,7 @@ async function show(entity: string, dispositionId: number | null, resource?: Dat
     form.findAllComponents(InputDropDown)[index].vm.$emit('update:modelValue', value)
     await flushPromises()
   }
-  return { form, item, offered, choose }
+  return { form, item, offered, choose, unfinished }
 }
 
 it.each([
@@ -93,7 +94,7 @@ it.each([
 })
 
 it('keeps the disposition until one of the chosen status is chosen, and takes the only one by itself', async () => {
-  const { item, offered, choose } = await open('Asset', 21)
+  const { item, offered, choose, unfinished } = await open('Asset', 21)
   expect(offered()).toEqual([
     ['Inactive', 'Active'],
     ['In Service', 'Out of Service'],
@@ -105,7 +106,10 @@ it('keeps the disposition until one of the chosen status is chosen, and takes th
   await choose(0, statusIds.Active)
   expect(offered()[1]).toEqual(['In Service', 'Out of Service'])
   expect(item).toMatchObject({ dispositionId: 20, disposition: { dispositionName: 'Sold' } })
+  // Nothing is saved meanwhile.
+  expect(unfinished.size).toBe(1)
   await choose(1, 22)
+  expect(unfinished.size).toBe(0)
   expect(item).toMatchObject({ dispositionId: 22, disposition: { dispositionName: 'Out of Service' } })
 })
 
