@@ -6,7 +6,8 @@ const command = (page: Page, name: string) => page.getByRole('button', { name, e
 const more = (page: Page) => command(page, 'More')
 
 async function press(page: Page, name: string) {
-  await expect(command(page, name).or(more(page)).first()).toBeVisible()
+  // It comes once its own reads are answered, and has its place then, if only behind "More".
+  await expect(page.getByRole('button', { name, exact: true, includeHidden: true })).toBeAttached()
   if (await command(page, name).isVisible()) return command(page, name).click()
   await more(page).click()
   await page.getByRole('menuitem', { name }).click()
