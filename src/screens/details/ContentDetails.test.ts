@@ -276,6 +276,26 @@ it('takes over what another screen has saved, and keeps what is being typed', as
   expect(field('Description').element.value).toBe('Replace the brake discs')
 })
 
+it('never undoes what another screen has saved, though it could not be read at once', async () => {
+  const { field, press } = await open({ contentId: 12 })
+  await field('Description').setValue('Replace the brake discs')
+  await field('Description').trigger('focusout')
+  vi.mocked(ApiService.updateItem).mockClear()
+  vi.mocked(ApiService.fetchEditItem)
+    .mockRejectedValueOnce(new Error('Offline'))
+    .mockRejectedValueOnce(new Error('Still offline'))
+    .mockResolvedValue(answer({ ...stored(), notes: 'Rear axle' }))
+  useEntities().updateEntityActions({ action: 'update', entity: taskEntity, itemId: 12, source: 'another screen' })
+  await flushPromises()
+
+  await press('Save')
+  expect(messages()).toEqual(['Still offline'])
+  expect(ApiService.updateItem).not.toHaveBeenCalled()
+  await press('Save')
+  const [, , , sent] = vi.mocked(ApiService.updateItem).mock.calls[0]
+  expect(sent).toMatchObject({ description: 'Replace the brake discs', notes: 'Rear axle' })
+})
+
 it('lets a block have the record read again, and lead to another block', async () => {
   const MeterList: FunctionalComponent<DataRecord, { refresh: () => void }> = (props, { emit }) => {
     const screen = inject(detailsScreenKey)

@@ -94,6 +94,9 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     return { record, metadata, fields: fields?.filter(isAdded(from.schema, metadata)) }
   }
 
+  /** Changed elsewhere since it was read: stored as it stands, it would undo that. */
+  let isOutdated = false
+
   /** Shows the record. What the person has typed since it was like `before` stays. */
   function show({ record, metadata, fields }: Awaited<ReturnType<typeof complete>>, before?: DataRecord) {
     if (fields) {
@@ -104,6 +107,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
       for (const name of customFields.value.map(customFieldKey)) record[name] = item.value?.[name]
     }
     if (schema.value && !view.hideCustomFields) addCustomFields(schema.value, customFields.value)
+    isOutdated = false
     original.value = deepCopy(record)
     editMetadata.value = metadata
     item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
@@ -178,6 +182,11 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     announce('fetch', id)
   }
 
+  /** Before the record is stored: the read that its last change asked for may have failed, or not be answered yet. */
+  async function catchUp() {
+    if (isOutdated) await inTime(reload())
+  }
+
   /** Shows what the service has made of the record that was sent. */
   async function showSaved(answer: DataRecord, sent: DataRecord) {
     const isCurrent = beginRequest()
@@ -187,7 +196,9 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   }
 
   useEntityActions((action) => {
-    if (isOutdatedBy(action)) reload().catch((failure) => console.error('Unable to read the record again', failure))
+    if (!isOutdatedBy(action)) return
+    isOutdated = true
+    reload().catch((failure) => console.error('Unable to read the record again', failure))
   })
 
   function isOutdatedBy({ action, entityId, entityName, itemId, source: announcer }: EntityAction) {
@@ -217,6 +228,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     isReadonly,
     load,
     reload,
+    catchUp,
     showSaved,
     announce,
   }

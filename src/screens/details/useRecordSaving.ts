@@ -103,6 +103,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   let isNewToHost = false
 
   async function store(request?: SaveRequest) {
+    await record.catchUp()
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
