@@ -15,10 +15,12 @@ import {
   workshop,
   yesNo,
 } from '../../definitions/kind.ts'
+import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
+import { measureId } from '../reference/measures.ts'
 import { ownedAssets } from './models.ts'
 
 /** Lists of assets show the newest reading of each meter as columns of their own. */
@@ -37,39 +39,111 @@ export const withReadingShown = (reading: Row, call: Call) => {
 
 const ofSameAsset = { field: 'assetId', operator: 'eq', sourceValue: 'assetId' }
 
+/** The device that counts at present: the newest one behind the meter. */
+const deviceOf = ({ all }: Records, meterAssociationId: unknown) =>
+  all('PhysicalMeter').findLast((device) => device.meterAssociationId === meterAssociationId)
+
+/** A reading by the device that counts at present. One that went backwards is suspect. */
+export const createReading = (sent: unknown, call: Call) => {
+  const { records } = call.fleet
+  const reading = create('MeterReading', sent, call)
+  const device = deviceOf(records, reading.meterAssociationId)
+  const before = records
+    .all('MeterReading')
+    .filter((one) => one !== reading && one.physicalMeterId === device?.physicalMeterId)
+    .filter(({ suspect, suspectApproved }) => !suspect || suspectApproved)
+  const { meterId } = records.find('MeterAssociation', reading.meterAssociationId) ?? {}
+  const isIncremental = records.find('Meter', meterId)?.meterMethodId === INCREMENTAL
+  const isSuspect = !isIncremental && before.some((one) => Number(one.reading) > Number(reading.reading))
+  const counted = isIncremental ? before.reduce((sum, one) => sum + Number(one.reading), 0) : Number(device?.offset)
+  return withReadingShown(
+    Object.assign(reading, {
+      physicalMeterId: device?.physicalMeterId,
+      suspect: reading.suspect || isSuspect,
+      lifeTotal: Number(reading.reading) + counted,
+    }),
+    call,
+  )
+}
+
 /** One reading a week for a year. */
 const addReadings = (records: Records, meterAssociationId: unknown, total: number, aYear: number, day: number) => {
+  const { physicalMeterId } = deviceOf(records, meterAssociationId) ?? {}
   const people = records.all('Person').filter(({ isDriver, isTechnician }) => isDriver || isTechnician)
   for (let week = 51; week >= 0; week--) {
     const reading = Math.round(total - (week * aYear) / 52)
     const readingTime = daysAgo(week * 7 + day)
     const { personId } = people[(week + day) % people.length]
-    const fields = { meterAssociationId, reading, lifeTotal: reading, readingTime, personId }
+    const fields = { meterAssociationId, physicalMeterId, reading, lifeTotal: reading, readingTime, personId }
     showReading(records, records.add('MeterReading', { ...fields, suspect: (total + week) % 97 === 0 }))
   }
 }
 
+/** Screens know this method by its id: each entry counts by itself, not from the beginning. */
+const INCREMENTAL = 2
+const methods = ['Cumulative', 'Incremental']
+
+/** What each one counts, and how. */
+const counters = {
+  Odometer: { measure: 'Miles', method: 'Cumulative' },
+  Hours: { measure: 'Hours', method: 'Cumulative' },
+  'Lift Cycles': { measure: 'Cycles', method: 'Incremental' },
+}
+
 const fill = (records: Records) => {
   const { add } = records
-  const meters = new Map(['Odometer', 'Hours'].map((meterName) => [meterName, add('Meter', { meterName }).meterId]))
+  const methodIds = new Map(methods.map((name) => [name, add('MeterMethod', { name }).meterMethodId]))
+  const meters = new Map(
+    Object.entries(counters).map(([meterName, { measure, method }]) => {
+      const { meterTypeId } = add('MeterType', { meterTypeName: meterName })
+      const { meterTypeMeasureId } = add('MeterTypeMeasure', { meterTypeId, measureId: measureId(records, measure) })
+      const meter = { meterName, meterTypeId, meterTypeMeasureId, meterMethodId: methodIds.get(method) }
+      return [meterName, add('Meter', meter).meterId]
+    }),
+  )
+  const fit = (assetId: number, meter: string) => {
+    const association = {
+      assetId,
+      meterId: meters.get(meter),
+      dispositionId: dispositionId(records, 'MeterAssociation', 'Active'),
+    }
+    const { meterAssociationId } = add('MeterAssociation', association)
+    add('PhysicalMeter', { meterAssociationId, offset: 0 })
+    return meterAssociationId
+  }
   for (const { assetId, number, age, meter, use } of ownedAssets) {
-    const { meterAssociationId } = add('MeterAssociation', { assetId, meterId: meters.get(meter) })
+    const meterAssociationId = fit(assetId, meter)
     addReadings(records, meterAssociationId, age * use, use, 1 + (number % 6))
   }
+  // Nobody has entered anything for these yet.
+  for (const { assetId } of ownedAssets.filter(({ type }) => type === 'Wheel Loader')) fit(assetId, 'Lift Cycles')
 }
 
 export const meters: Feature = {
   kinds: [
-    kind('Meter', 'assets', 'meters', { shownBy: ['meterName'] }),
-    kind('MeterAssociation', 'assets', 'meterAssociations', {
-      shownBy: ['asset.primaryAssetIdentifier', 'meter.meterName'],
-      references: referTo('Asset', 'Meter'),
+    kind('MeterMethod', 'assets', 'meterMethods', { shownBy: ['name'] }),
+    kind('MeterType', 'assets', 'meterTypes', { shownBy: ['meterTypeName'] }),
+    kind('MeterTypeMeasure', 'assets', 'meterTypeMeasures', {
+      shownBy: ['measure.measureName'],
+      references: referTo('MeterType', 'Measure'),
     }),
+    kind('Meter', 'assets', 'meters', {
+      shownBy: ['meterName'],
+      references: referTo('MeterType', 'MeterTypeMeasure', 'MeterMethod'),
+    }),
+    kind('MeterAssociation', 'assets', 'meterAssociations', {
+      entityId: 185,
+      shownBy: ['asset.primaryAssetIdentifier', 'meter.meterName'],
+      references: referTo('Asset', 'Meter', 'Disposition'),
+      dispositions: { Active: 'Active', Inactive: 'Inactive' },
+    }),
+    // What counts behind a meter, until it is replaced.
+    kind('PhysicalMeter', 'assets', 'physicalMeters', { references: referTo('MeterAssociation') }),
     kind('MeterReading', 'assets', 'meterReadings', {
       entityId: 184,
       shownBy: ['meterAssociation.asset.primaryAssetIdentifier', 'reading'],
       may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
-      references: referTo('WorkOrder'),
+      references: referTo('WorkOrder', 'PhysicalMeter', 'MeterMethod'),
       columns: {
         'meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
         'meterAssociation.meter.meterName': text('Meter'),
@@ -115,7 +189,8 @@ export const meters: Feature = {
         records.find('MeterAssociation', meterAssociationId)?.assetId === assetId
       return list('MeterReading', call, records.all('MeterReading').filter(isOfAsset))
     },
-    'POST assets/meterreadings/create': (call) => withReadingShown(create('MeterReading', call.body, call), call),
+    'POST assets/meterreadings/create': (call) => createReading(call.body, call),
+    'POST assets/meterreadings/createmeterreading': (call) => createReading(call.body, call),
     'PUT assets/meterreadings/:id/update': (call) =>
       withReadingShown(update('MeterReading', call.place.id, call.body, call), call),
   },

@@ -5,7 +5,7 @@ import { disposition, kind, lookUp, money, notes, referTo, text, workshop, yesNo
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
 import { anyCode, codesOf } from '../maintenance/codes.ts'
-import { measureId } from './measures.ts'
+import { measureId } from '../reference/measures.ts'
 
 const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
 const types = ['Part', 'Fluid', 'Fuel']

@@ -2,6 +2,7 @@ import { daysAgo } from '../../daysAgo.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { field, kind, referTo } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
+import { measureId } from '../reference/measures.ts'
 
 /** One of the intervals at which the asset of the same record is serviced. */
 export const intervalOfAsset = field('InputDropDown', 'number', {
@@ -37,7 +38,10 @@ const intervals: [name: string, pm: keyof typeof pmNames, dueDate: string | null
   ['Winter Check', 'Truck Inspection', null, null],
 ]
 
-const fill = ({ all, add }: Records) => {
+const fill = (records: Records) => {
+  const { all, add } = records
+  const type = { interval: 15_000, measureId: measureId(records, 'Miles') }
+  const { pmIntervalTypeStandardId } = add('PmIntervalTypeStandard', type)
   const groups = Object.entries(pmNames).map(([name, pmIntervalGroupName]) => {
     const { pmId } = add('Pm', { name })
     return { name, ...add('PmIntervalGroup', { pmIntervalGroupName, pmId }) }
@@ -45,7 +49,11 @@ const fill = ({ all, add }: Records) => {
   const asset = all('Asset').find(({ primaryAssetIdentifier }) => primaryAssetIdentifier === plannedAsset)
   for (const [name, pm, dueDate, intervalDueValue] of intervals) {
     const group: Record<string, unknown> | undefined = groups.find((one) => one.name === pm)
-    const { pmIntervalId } = add('PmInterval', { name, pmIntervalGroupId: group?.pmIntervalGroupId })
+    const { pmIntervalId } = add('PmInterval', {
+      name,
+      pmIntervalGroupId: group?.pmIntervalGroupId,
+      pmIntervalTypeStandardId: intervalDueValue && pmIntervalTypeStandardId,
+    })
     add('PmIntervalAssociation', { assetId: asset?.assetId, pmIntervalId, dueDate, intervalDueValue })
   }
 }
@@ -58,7 +66,11 @@ export const pmIntervals: Feature = {
       shownBy: ['pmIntervalGroupName'],
       references: referTo('Pm'),
     }),
-    kind('PmInterval', 'maintenance', 'pmIntervals', { shownBy: ['name'], references: referTo('PmIntervalGroup') }),
+    kind('PmIntervalTypeStandard', 'maintenance', 'pmIntervalTypeStandards', { references: referTo('Measure') }),
+    kind('PmInterval', 'maintenance', 'pmIntervals', {
+      shownBy: ['name'],
+      references: referTo('PmIntervalGroup', 'PmIntervalTypeStandard'),
+    }),
     kind('PmIntervalAssociation', 'maintenance', 'pmIntervalAssociations', {
       shownBy: ['pmInterval.name'],
       references: referTo('Asset', 'PmInterval'),

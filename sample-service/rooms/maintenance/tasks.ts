@@ -14,9 +14,9 @@ import {
   workshop,
 } from '../../definitions/kind.ts'
 import { relatedBlock } from '../../definitions/related.ts'
-import { answer, create, initialValues, update } from '../../editing.ts'
+import { answer, initialValues, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
-import { withReadingShown } from '../assets/meters.ts'
+import { createReading, withReadingShown } from '../assets/meters.ts'
 import { componentCode } from './codes.ts'
 
 const isOpen = hasStatus('Open')
@@ -43,10 +43,8 @@ const updateTask = (call: Call) => {
   if (meterReading) {
     const reading = asRecord(meterReading)
     const { meterReadingId } = reading
-    withReadingShown(
-      meterReadingId ? update('MeterReading', meterReadingId, reading, call) : create('MeterReading', reading, call),
-      call,
-    )
+    if (meterReadingId) withReadingShown(update('MeterReading', meterReadingId, reading, call), call)
+    else createReading(reading, call)
   }
   return answer('Task', updated, call)
 }

@@ -10,6 +10,9 @@ const types = {
   Count: { Each: 1, Pair: 2, Box: 12 },
   Volume: { Liter: 1, Quart: 0.946, Gallon: 3.785, Drum: 208 },
   Length: { Meter: 1, Foot: 0.305 },
+  Distance: { Kilometers: 1, Miles: 1.609 },
+  Time: { Hours: 1 },
+  Events: { Cycles: 1 },
 }
 
 export const measures: Feature = {
