@@ -21,14 +21,19 @@ const schema = {
 }
 const assetSchema = { name: 'asset', properties: { type: text('Type'), site: text('Site') } }
 
-async function open(more: DataRecord, defectCount?: number) {
+async function open(more: DataRecord, defectCount?: number, readonly = false) {
   setActivePinia(createPinia())
   vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer(assetSchema))
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(defectCount === undefined ? [] : [{ defectCount }]))
   const item = reactive<DataRecord>({ inspectionId: 5, durationMinutes: 40, defectRepairStatement: null, ...more })
   const fillIn = (values: DataRecord) => void Object.assign(item, values)
   const view = mount(InspectionSpecifications, {
-    props: { schema, item, editMetadata: [{ fieldName: 'Site', required: true, fieldType: { dataTypeId: 1 } }] },
+    props: {
+      schema,
+      item,
+      readonly,
+      editMetadata: [{ fieldName: 'Site', required: true, fieldType: { dataTypeId: 1 } }],
+    },
     global: { provide: { [detailsScreenKey]: { fillIn } } },
   })
   await flushPromises()
@@ -58,4 +63,9 @@ it.each<[string, DataRecord, number | undefined, object]>([
   expect(fields).toEqual({ 'Fleet Manager': 'Okafor,Maya', ...expected, Type: 'Bus', Site: '' })
   // The asset, which has no site, is none of the inspection's business.
   expect(view.emitted('set-valid')?.at(-1)).toEqual([true])
+})
+
+it('shows nobody else a statement that has not been made', async () => {
+  const { fields } = await open({ completedOn }, 2, true)
+  expect(fields).toMatchObject({ Defects: '2', 'Repair Statement': '' })
 })
