@@ -4,7 +4,7 @@ test('the type of a checklist is settled with its first step', async ({ page, cl
   await page.goto('/')
   await client.signIn('Maya')
   await openFromMenu(page, 'Checklists')
-  await page.getByRole('link').filter({ hasText: 'Winter Inspection' }).click()
+  await page.getByRole('link').filter({ hasText: 'Summer Inspection' }).click()
   const type = page.getByRole('combobox', { name: 'Checklist Type' })
   await expect(type).toBeEditable()
 

@@ -17,6 +17,8 @@ export interface CardHost {
 export interface DetailsScreen {
   /** The record as it was read or saved last, without what has been typed since. */
   readonly original: DataRecord
+  /** Adds to the record what a view has read or worked out: it is saved along, and doesn't count as typed. */
+  fillIn: (values: DataRecord) => void
   /** Stores the record, as it then shows. Rejects with the failure. */
   processSave: (request?: SaveRequest) => Promise<void>
   /** While set, Save does nothing. */

@@ -30,6 +30,7 @@ const assetRows = [
 ]
 
 const reportProblem = { action: 'AddWorkRequest', icon: 'work_request' }
+const startInspection = { action: 'StartNewInspection', icon: 'clipboard' }
 
 const outOfService = [1105, 2301, 3302]
 
@@ -143,7 +144,7 @@ export const assets: Feature = {
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
       where: [is('personsAssets.personId', '@personId')],
-      actions: [reportProblem],
+      actions: [reportProblem, startInspection],
     }),
     listCard({
       name: 'assets-list',
@@ -154,7 +155,7 @@ export const assets: Feature = {
       lists: 'Asset',
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
-      actions: [reportProblem],
+      actions: [reportProblem, startInspection],
     }),
     detailsCard({
       for: everyone,
@@ -194,7 +195,15 @@ export const assets: Feature = {
           orderBy: 'readingTime',
           dir: 'desc',
         },
+        {
+          lists: 'AssetInteractiveList',
+          title: 'Inspection Checklists',
+          by: 'assetId',
+          orderBy: 'interactiveList.interactiveListName',
+          opens: 'inspection-checklist-details',
+        },
       ],
+      commands: [{ name: 'StartNewInspection' }],
     }),
   ],
   fill,

@@ -9,6 +9,7 @@ import { fillLabor } from './firstLabor.ts'
 import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
+import { inspections } from './inspections.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { tasks } from './tasks.ts'
 import { toDoItems } from './toDoItems.ts'
@@ -33,6 +34,7 @@ export const maintenance = join(
   { fillLast: fillOrders },
   toDoItems,
   checklists,
+  inspections,
   blockingConditions,
   campaigns,
   workOrderReport,

@@ -6,7 +6,12 @@ import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
 import MobileStep from './MobileStep.vue'
 
-const association = { interactiveListStepAssociationId: 3, step: { stepName: 'Horn', description: 'Is heard' } }
+const association = {
+  interactiveListStepAssociationId: 3,
+  interactiveListId: 2,
+  stepId: 1,
+  step: { stepName: 'Horn', description: 'Is heard' },
+}
 
 const open = () =>
   mount(MobileStep, { props: { interactiveListStepAssociation: association, taskId: 7 }, attachTo: document.body })
@@ -39,6 +44,7 @@ it('makes one record of a step that is started while its notes are still on thei
       'taskinteractiveliststeps',
       12,
       expect.objectContaining({ taskId: 7, notes: 'Faint', startDateTime: expect.any(Date), completedDateTime: null }),
+      expect.anything(),
     ],
   ])
   expect(button(step).attributes('aria-label')).toBe('Complete Horn')

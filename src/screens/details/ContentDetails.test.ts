@@ -452,6 +452,25 @@ it.each([
   expect(screen.text().includes('Save')).toBe(isOffered)
 })
 
+it('saves what a view has added to the record, and takes nothing of it for typed', async () => {
+  let count = () => {}
+  registerView('CountedTask', () => {
+    const screen = inject(detailsScreenKey)
+    count = () => screen?.fillIn({ defects: 2 })
+    return {}
+  })
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
+  const { screen, press } = await open({ contentId: 12 }, { specificationsView: 'CountedTask' })
+  await screen.get('.screen-body').trigger('pointerdown')
+  count()
+  const closing = new Event('beforeunload', { cancelable: true })
+  window.dispatchEvent(closing)
+  expect(closing.defaultPrevented).toBe(false)
+
+  await press('Save')
+  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject({ defects: 2 })
+})
+
 it('lets a specification view store a new record by a request of its own, and goes on with it', async () => {
   const send = vi.fn(async (record: DataRecord) => ({ ...record, taskId: 80, notes: 'Numbered' }))
   registerView('CopiedTask', () => {

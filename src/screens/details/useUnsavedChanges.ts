@@ -27,6 +27,10 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   const begin = () => void (found ??= deepCopy(item.value))
   if (original) watch(original, (newer) => found && (found = newer))
 
+  function fillIn(values: DataRecord) {
+    for (const record of [item.value, original?.value, found]) if (record) Object.assign(record, values)
+  }
+
   /** The person has left a running save to itself. */
   let isLeftAlone = false
   watch(storing, () => (isLeftAlone = false))
@@ -43,5 +47,5 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   }
   askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
-  return { begin, forget }
+  return { begin, fillIn, forget }
 }

@@ -1,0 +1,179 @@
+import { shallowRef } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
+import { NamedFailure } from '../../core/messages'
+import {
+  type ChecklistStep,
+  readChecklists,
+  readSteps,
+  readTaskSteps,
+  recordOf,
+  storeStep,
+  type TaskChecklist,
+  type TaskStep,
+  untouchedStep,
+} from './checklistSteps'
+import { type Progress, progressState } from './progress'
+
+export interface WorkedStep {
+  association: ChecklistStep
+  record: TaskStep
+}
+
+interface Work {
+  checklists: TaskChecklist[]
+  /** Of all checklists. */
+  steps: WorkedStep[]
+}
+
+async function readWork(taskId: number): Promise<Work> {
+  const checklists = await readChecklists(taskId)
+  const listIds = new Set(checklists.map(({ interactiveListId }) => interactiveListId))
+  const [records, ...lists] = await Promise.all([readTaskSteps(taskId), ...[...listIds].map(readSteps)])
+  const steps = lists.flat().map((association) => ({
+    association,
+    record: recordOf(association, records) ?? untouchedStep(taskId, association),
+  }))
+  return { checklists, steps }
+}
+
+const begun = () => ({ startDateTime: new Date() })
+const completed = () => ({ isCompleted: true, completedDateTime: new Date() })
+
+/** Rejects with the first failure, once everything has had its chance. */
+async function settle(work: Promise<unknown>[]) {
+  const failed = (await Promise.allSettled(work)).find((result) => result.status === 'rejected')
+  if (failed) throw failed.reason
+}
+
+/** A task's checklists, as people work through them. What shows here is stored: nothing changes before the service has it. */
+export function createChecklistWork(taskId: number) {
+  const work = shallowRef<Work>()
+
+  /** Whether something was sent of which nobody knows if it is stored. */
+  let isUncertain = false
+  async function refresh() {
+    work.value = await readWork(taskId)
+    isUncertain = false
+    return work.value
+  }
+
+  /** One after the other: a step that is being created has no key yet, and the next press would create it again. */
+  let last: Promise<unknown> = Promise.resolve()
+  function inTurn<Result>(act: () => Promise<Result>) {
+    const acting = last.then(act)
+    last = acting.catch(() => {})
+    return acting
+  }
+
+  async function store<Stored>(name: string, storing: Promise<Stored>) {
+    try {
+      return await storing
+    } catch (failure) {
+      if (failure instanceof LostAnswer) isUncertain = true
+      const advice = 'Press its button again: it then shows what is stored, or sends it anew.'
+      throw new NamedFailure(`"${name}" could not be saved:`, withAdvice(failure, advice))
+    }
+  }
+
+  async function storeChecklist(checklist: TaskChecklist, changes: Partial<Progress>) {
+    const { taskInteractiveListAssociationId: id, interactiveList } = checklist
+    const changed = { ...checklist, ...changes }
+    const sending = ApiService.updateItem('maintenance', 'taskInteractiveListAssociations', id, changed)
+    await store(interactiveList.interactiveListName, sending)
+    if (!work.value) return
+    const checklists = work.value.checklists.map((one) => (one === checklist ? changed : one))
+    work.value = { ...work.value, checklists }
+  }
+
+  async function change({ association }: WorkedStep, changes: Partial<Progress>) {
+    const isMeant = (step: WorkedStep) => step.association === association
+    const current = work.value?.steps.find(isMeant)
+    if (!work.value || !current) return
+    const record = await store(association.step.stepName, storeStep({ ...current.record, ...changes }))
+    work.value = {
+      ...work.value,
+      steps: work.value.steps.map((step) => (isMeant(step) ? { association, record } : step)),
+    }
+  }
+
+  const start = (step: WorkedStep) => change(step, begun())
+
+  async function complete(step: WorkedStep) {
+    const { taskInteractiveListStepId: key, startDateTime } = step.record
+    if (!key) await start(step)
+    await change(step, { ...(key && !startDateTime && begun()), ...completed() })
+  }
+
+  const stepsOf = ({ interactiveListId }: TaskChecklist) =>
+    work.value?.steps.filter(({ association }) => association.interactiveListId === interactiveListId) ?? []
+
+  /** What has been looked at once need not be looked at again for another checklist. */
+  const completeElsewhere = ({ association }: WorkedStep) =>
+    (work.value?.steps ?? [])
+      .filter((step) => step.association.stepId === association.stepId && step.association !== association)
+      .map(complete)
+
+  async function advanceChecklist(checklist: TaskChecklist) {
+    const steps = stepsOf(checklist)
+    if (!checklist.startDateTime) {
+      await storeChecklist(checklist, begun())
+      if (steps[0]?.record.taskInteractiveListStepId === 0) await start(steps[0])
+      return
+    }
+    for (const step of steps) {
+      await complete(step)
+      await settle(completeElsewhere(step))
+    }
+    // Last, so that its button is still there for what could not be saved.
+    await storeChecklist(checklist, completed())
+  }
+
+  async function advanceStep(step: WorkedStep) {
+    const isOwn = ({ interactiveListId }: TaskChecklist) => interactiveListId === step.association.interactiveListId
+    const checklist = work.value?.checklists.find(isOwn)
+    // It may be stored already, for its notes.
+    if (!step.record.startDateTime) {
+      await start(step)
+      if (checklist && !checklist.startDateTime) await storeChecklist(checklist, begun())
+      return
+    }
+    await complete(step)
+    const isLast = checklist && stepsOf(checklist).every(({ record }) => record.isCompleted)
+    await settle([...completeElsewhere(step), ...(isLast ? [storeChecklist(checklist, completed())] : [])])
+  }
+
+  /** Does what the person has seen on the button, if that still holds when its turn comes. */
+  function press<Item>(
+    find: (work: Work) => Item | undefined,
+    progressOf: (item: Item) => Progress,
+    advance: (item: Item) => Promise<void>,
+  ) {
+    const shown = work.value && find(work.value)
+    return inTurn(async () => {
+      const current = isUncertain ? await refresh() : work.value
+      const item = current && find(current)
+      if (!shown || !item) return
+      const state = progressState(progressOf(item))
+      if (state !== 'Completed' && state === progressState(progressOf(shown))) await advance(item)
+    })
+  }
+
+  return {
+    work,
+    read: () => inTurn(refresh),
+    stepsOf,
+    pressChecklist: (id: number) =>
+      press(
+        ({ checklists }) => checklists.find((one) => one.taskInteractiveListAssociationId === id),
+        (checklist) => checklist,
+        advanceChecklist,
+      ),
+    pressStep: (id: number) =>
+      press(
+        ({ steps }) => steps.find(({ association }) => association.interactiveListStepAssociationId === id),
+        ({ record }) => record,
+        advanceStep,
+      ),
+  }
+}
