@@ -13,6 +13,7 @@ registerComponents({
   CreateWorkOrderFromWorkEstimate: () => import('./conversions/CreateWorkOrderFromWorkEstimate.vue'),
   MobileTasks: () => import('./requestPage/MobileTasks.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
+  StepCustomFields: () => import('./checklists/StepCustomFields.vue'),
   TaskInteractiveListAssociations: () => import('./checklists/TaskInteractiveListAssociations.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),

@@ -10,6 +10,7 @@ import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { pmIntervals } from './pmIntervals.ts'
+import { stepFields } from './stepFields.ts'
 import { tasks } from './tasks.ts'
 import { toDoItems } from './toDoItems.ts'
 import { vendorWork } from './vendorWork.ts'
@@ -33,6 +34,7 @@ export const maintenance = join(
   { fillLast: fillOrders },
   toDoItems,
   checklists,
+  stepFields,
   blockingConditions,
   campaigns,
   workOrderReport,
