@@ -16,7 +16,11 @@ const openRecord: Step = (page) => page.getByRole('listitem').getByRole('link').
 const openTaskOnBrakes: Step = async (page) => {
   await page.getByRole('searchbox', { name: 'Search' }).fill('brake')
   await page.keyboard.press('Enter')
-  await page.getByRole('link').filter({ hasText: 'In Progress' }).first().click()
+  await page
+    .getByRole('link')
+    .filter({ hasText: /brake.*In Progress/ })
+    .first()
+    .click()
 }
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)

@@ -8,7 +8,11 @@ async function openTask(page: Page) {
   await openFromMenu(page, 'Tasks')
   await page.getByRole('searchbox', { name: 'Search' }).fill('brake')
   await page.keyboard.press('Enter')
-  await page.getByRole('link').filter({ hasText: 'In Progress' }).first().click()
+  await page
+    .getByRole('link')
+    .filter({ hasText: /brake.*In Progress/ })
+    .first()
+    .click()
   await checklistsOf(page).scrollIntoViewIfNeeded()
 }
 
@@ -57,7 +61,7 @@ test('a manager adds a field to a step, and it shows in the task', async ({ page
   await openFromMenu(page, 'Checklists')
   await page.getByRole('link').filter({ hasText: 'Brake Check' }).click()
   await page.getByRole('link').filter({ hasText: 'Brake Lines' }).click()
-  await page.getByRole('button', { name: /Show|Open|Details/ }).click()
+  await page.getByRole('button', { name: 'Open Brake Lines' }).click()
   const fields = page.locator('[data-title="Custom Fields"]')
   await fields.scrollIntoViewIfNeeded()
   await fields.getByRole('button', { name: 'Add Custom Field' }).click()
