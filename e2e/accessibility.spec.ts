@@ -13,6 +13,15 @@ const open =
   (page) =>
     page.getByRole('combobox', { name }).click()
 const openRecord: Step = (page) => page.getByRole('listitem').getByRole('link').first().click()
+const openTaskOnBrakes: Step = async (page) => {
+  await page.getByRole('searchbox', { name: 'Search' }).fill('brake')
+  await page.keyboard.press('Enter')
+  await page
+    .getByRole('link')
+    .filter({ hasText: /brake.*In Progress/ })
+    .first()
+    .click()
+}
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 
@@ -38,6 +47,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
+  ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
   ['meter-readings-list', openRecord, press('Delete')],

@@ -16,6 +16,7 @@ registerComponents({
   MobileTasks: () => import('./requestPage/MobileTasks.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
   StartNewInspection: () => import('./inspections/StartNewInspection.vue'),
+  StepCustomFields: () => import('./checklists/StepCustomFields.vue'),
   TaskInteractiveListAssociations: () => import('./checklists/TaskInteractiveListAssociations.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),

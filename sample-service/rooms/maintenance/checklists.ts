@@ -86,7 +86,12 @@ export const checklists: Feature = {
         notes: notes('Notes'),
       },
     }),
-    kind('Step', 'interactivelists', 'steps', { shownBy: ['stepName'] }),
+    kind('Step', 'interactivelists', 'steps', {
+      entityId: 309,
+      shownBy: ['stepName'],
+      may: { create: ['manager'], update: ['manager'] },
+      fields: { stepName: text('Name', { required: true }), description: notes('Description') },
+    }),
     kind('InteractiveListStepAssociation', 'interactivelists', 'interactiveListStepAssociations', {
       entityId: 306,
       title: 'Checklist Step',
@@ -95,7 +100,7 @@ export const checklists: Feature = {
       may: { create: ['manager'], update: ['manager'], delete: ['manager'] },
       fields: {
         ordinal: number('Position', { required: true, column: true, rules: { NumericMinimum: 1 } }),
-        stepId: lookUp('Step', 'Step', { required: true, column: true }),
+        stepId: lookUp('Step', 'Step', { required: true, column: true, opens: 'step-details' }),
       },
     }),
     kind('TaskInteractiveListAssociation', 'maintenance', 'taskInteractiveListAssociations', {
@@ -103,8 +108,10 @@ export const checklists: Feature = {
       may: { create: workers, update: workers },
     }),
     kind('TaskInteractiveListStep', 'maintenance', 'taskInteractiveListSteps', {
+      entityId: 310,
       references: referTo('Task', 'InteractiveListStepAssociation', 'Person'),
       may: { create: workers, update: workers },
+      fields: { notes: notes('Notes') },
     }),
   ],
   cards: [

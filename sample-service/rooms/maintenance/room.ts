@@ -11,6 +11,7 @@ import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
 import { pmIntervals } from './pmIntervals.ts'
+import { stepFields } from './stepFields.ts'
 import { tasks } from './tasks.ts'
 import { toDoItems } from './toDoItems.ts'
 import { vendorWork } from './vendorWork.ts'
@@ -35,6 +36,7 @@ export const maintenance = join(
   toDoItems,
   checklists,
   inspections,
+  stepFields,
   blockingConditions,
   campaigns,
   workOrderReport,

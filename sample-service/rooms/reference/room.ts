@@ -2,7 +2,7 @@ import { asRecords } from '../../call.ts'
 import { keepCustomValue } from '../../customFields.ts'
 import { cardsFor } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { everyone, kind, notes, referTo } from '../../definitions/kind.ts'
+import { everyone, kind, lookUp, notes, referTo, text } from '../../definitions/kind.ts'
 import { detailsName } from '../../definitions/related.ts'
 import { Refusal } from '../../http.ts'
 import { list } from '../../resources.ts'
@@ -14,7 +14,7 @@ export const reference: Feature = {
     kind('Entity', 'entities', 'entities', { shownBy: ['friendlyName'] }),
     kind('EntityProperty', 'entities', 'entityProperties', { references: referTo('Entity', 'FieldType') }),
     kind('DataType', 'entities', 'dataTypes'),
-    kind('FieldType', 'entities', 'fieldTypes', { references: referTo('DataType') }),
+    kind('FieldType', 'entities', 'fieldTypes', { shownBy: ['fieldTypeName'], references: referTo('DataType') }),
     kind('RuleOperator', 'entities', 'ruleOperators'),
     kind('DataTypeRuleOperatorMapping', 'entities', 'dataTypeRuleOperatorMappings', {
       references: referTo('DataType', 'RuleOperator'),
@@ -28,7 +28,18 @@ export const reference: Feature = {
       references: referTo('Entity', 'Disposition'),
     }),
     kind('Template', 'entities', 'templates', { references: { ...referTo('Entity'), parentTemplateId: 'Template' } }),
-    kind('CustomField', 'entities', 'customFields', { references: referTo('Entity', 'FieldType') }),
+    kind('CustomField', 'entities', 'customFields', {
+      entityId: 311,
+      // People add them to the steps of checklists.
+      schema: 'step-custom-field',
+      shownBy: ['customFieldName'],
+      references: referTo('Entity', 'Step'),
+      may: { create: ['manager'], update: ['manager'] },
+      fields: {
+        customFieldName: text('Name', { required: true }),
+        fieldTypeId: lookUp('Type', 'FieldType', { required: true }),
+      },
+    }),
     kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {
       references: referTo('CustomField'),
     }),

@@ -134,6 +134,15 @@ it.each([
   expect(navigate.to).toHaveBeenCalledWith('task-details', parameters)
 })
 
+it('leaves it to its host to add and change records', async () => {
+  useSecurity().setUserPermissions([])
+  const list = await open({ customAdd: true })
+  await add(list).trigger('click')
+  await list.get('.list-row button').trigger('click')
+  expect(list.emitted('custom-add')).toEqual([[], [records[0], 4]])
+  expect(navigate.to).not.toHaveBeenCalled()
+})
+
 it('offers only what the definition and the rights allow', async () => {
   const locked = await open({ canUpdate: false, canAdd: false })
   expect([locked.find('a').exists(), add(locked).attributes()]).toEqual([false, expect.toSatisfy(isDisabled)])
