@@ -19,7 +19,7 @@ function open() {
 beforeEach(() => {
   setActivePinia(createPinia())
   save.mockClear()
-  vi.spyOn(navigate, 'back').mockReset()
+  vi.spyOn(navigate, 'back').mockClear().mockReturnValue()
 })
 
 it('stores once and goes back once, also when Save is pressed again on the way back', async () => {
