@@ -13,6 +13,7 @@ registerComponents({
   CreateWorkOrderFromWorkEstimate: () => import('./conversions/CreateWorkOrderFromWorkEstimate.vue'),
   MobileTasks: () => import('./requestPage/MobileTasks.vue'),
   PartsAndLabor: () => import('./workOrders/PartsAndLabor.vue'),
+  TaskPartDetails: () => import('./tasks/parts/TaskPartDetails.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
   WorkEstimateSpecifications: () => import('./estimates/WorkEstimateSpecifications.vue'),
