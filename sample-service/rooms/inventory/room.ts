@@ -3,6 +3,8 @@ import { measures } from './measures.ts'
 import { parts } from './parts.ts'
 import { partUsage } from './partUsage.ts'
 import { purchasing } from './purchasing.ts'
+import { stockMovements } from './stockMovements.ts'
+import { partStock } from './storerooms.ts'
 import { vendors } from './vendors.ts'
 
-export const inventory = join(vendors, measures, parts, partUsage, purchasing)
+export const inventory = join(vendors, measures, parts, partStock, partUsage, stockMovements, purchasing)
