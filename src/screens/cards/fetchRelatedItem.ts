@@ -1,7 +1,7 @@
 import { ApiService } from '../../core/api/ApiService'
 import { relatedKeyOf } from '../../core/cardParameters'
 import type { CardParameters, DataRecord } from '../../core/types'
-import { isRecord } from '../../core/values'
+import { getObjectProperty, isRecord } from '../../core/values'
 
 interface Source {
   service: string
@@ -10,6 +10,8 @@ interface Source {
   keyName: string
   /** What must come along, as "WorkRequest.WorkOrder". */
   expands: string[]
+  /** The field that it is read for. A screen may hand over a record that lacks what is related to it. */
+  needs: string
 }
 
 /**
@@ -18,12 +20,12 @@ interface Source {
  */
 export async function fetchRelatedItem(
   parameters: CardParameters | null | undefined,
-  { service, resource, keyName, expands }: Source,
+  { service, resource, keyName, expands, needs }: Source,
   key: number | undefined = relatedKeyOf(parameters),
 ): Promise<DataRecord> {
   const handedOver: unknown = parameters?.relatedItem
-  if (isRecord(handedOver) && handedOver[keyName] === key && key) return handedOver
   if (!key) throw new Error('It is not known what this belongs to. Please open it from there.')
+  if (isRecord(handedOver) && handedOver[keyName] === key && getObjectProperty(handedOver, needs)) return handedOver
   const query = { expands: expands.map((name) => ({ name })) }
   return (await ApiService.fetchItem<DataRecord>(service, resource, key, query)).data
 }

@@ -4,6 +4,7 @@ import type { EditMetadataEntry } from '../../../core/schema'
 import { useUser } from '../../../core/stores/user'
 import type { DataRecord } from '../../../core/types'
 import { deepCopy } from '../../../core/values'
+import { storedRecord } from '../../../screens/details/storeRecord'
 
 /** A part that a task uses, together with what it takes out of a storeroom. Related records stand beside their keys. */
 export interface PartUse extends DataRecord {
@@ -134,5 +135,5 @@ export async function storeUse(use: PartUse): Promise<DataRecord> {
     use.inventoryTransactionHeaderId > 0
       ? await ApiService.put(`${path}/${use.taskPartUsageId}/updatewithinventorytransaction`, asMovement(use))
       : await ApiService.post(`${path}/createwithinventorytransaction`, asMovement(use))
-  return data
+  return storedRecord(data, use, 'taskPartUsageId')
 }

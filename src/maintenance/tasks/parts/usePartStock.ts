@@ -61,5 +61,17 @@ export function usePartStock(use: PartUse) {
   })
   watch(shortage, (text) => text && messages.showWarningMessage(text))
 
+  const isUnknown = computed(
+    () => !isStored && use.partStoreId && !chosen.value && list.value?.partId === use.partId && list.value.rows.length,
+  )
+  watch(
+    isUnknown,
+    (unknown) =>
+      unknown &&
+      messages.showErrorMessage(
+        'An unexpected error has occurred. Cannot find Part Inventories for selected Part Storeroom.',
+      ),
+  )
+
   return { maximum, takeRows }
 }
