@@ -48,6 +48,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
   ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
+  ['tasks-list', openRecord, press('Add Part Used')],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
   ['meter-readings-list', openRecord, press('Delete')],

@@ -1,5 +1,5 @@
 import { expandsFor } from './describe.ts'
-import { type Kind, kebab, kindNamed, spaced } from './kind.ts'
+import { type Condition, type Kind, kebab, kindNamed, spaced } from './kind.ts'
 
 /** Records that belong to the one on screen. */
 export interface Related {
@@ -8,6 +8,8 @@ export interface Related {
   /** The field of theirs that leads to the record on screen. Left out, all of them are listed. */
   by?: string
   title?: string
+  /** Leaves out the others. */
+  where?: Condition[]
   /** The lines of one row, each with its fields. Left out, a row shows the record's name. */
   rows?: string[][]
   orderBy: string
@@ -35,7 +37,7 @@ export const rowLines = (rows: string[][]) =>
 export const titleOf = ({ title, lists }: Related) => title ?? `${spaced(lists)}s`
 
 export const relationship = (related: Related, kinds: Kind[]) => {
-  const { lists, by, rows, orderBy, dir = 'asc', groupBy, url, opens, key, inherits } = related
+  const { lists, by, where = [], rows, orderBy, dir = 'asc', groupBy, url, opens, key, inherits } = related
   const kind = kindNamed(lists, kinds)
   return {
     title: titleOf(related),
@@ -43,7 +45,7 @@ export const relationship = (related: Related, kinds: Kind[]) => {
     foreignKey: by,
     defaults: {
       operation: {
-        filter: { logic: 'and', filters: [] },
+        filter: { logic: 'and', filters: where },
         groupBy: groupBy ? [{ field: groupBy, dir: 'asc' }] : [],
         orderBy: [{ field: orderBy, dir }],
         expands: expandsFor(kind, kinds),

@@ -18,6 +18,7 @@ registerComponents({
   StartNewInspection: () => import('./inspections/StartNewInspection.vue'),
   StepCustomFields: () => import('./checklists/StepCustomFields.vue'),
   TaskInteractiveListAssociations: () => import('./checklists/TaskInteractiveListAssociations.vue'),
+  TaskPartDetails: () => import('./tasks/parts/TaskPartDetails.vue'),
   ToDoForm: () => import('./ToDoForm.vue'),
   ToDoList: () => import('./ToDoList.vue'),
   WorkEstimateSpecifications: () => import('./estimates/WorkEstimateSpecifications.vue'),

@@ -1,7 +1,7 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, referTo, type Sources } from '../../definitions/kind.ts'
 import type { Row } from '../../query.ts'
-import { inCents } from '../inventory/partUsage.ts'
+import { inCents, usedParts } from '../inventory/partUsage.ts'
 import { hourlyRate } from './figures.ts'
 
 /** For what is too small to be counted: rags, grease, cleaner. */
@@ -40,18 +40,6 @@ const laborWithCost = ({ all, find }: Sources) =>
         otherCost: 0,
       }
     })
-
-const usedParts = (records: Sources) =>
-  records.all('TaskPartUsage').filter((usage) => dispositionOf(records, usage) !== 'Removed')
-
-/** Each used part has left the stock once. */
-const stockMovements = (records: Sources) =>
-  usedParts(records).map((usage) => ({
-    inventoryTransactionDetailId: usage.taskPartUsageId,
-    partId: usage.partId,
-    quantity: usage.quantity,
-    inventoryTransactionHeader: { taskPartUsage: usage },
-  }))
 
 /** What vendors have charged, for each task. Nobody pays the parts of work that was called off. */
 const workOrderHistory = (records: Sources) => {
@@ -130,9 +118,5 @@ export const workCosts: Feature = {
       references: referTo('WorkOrder'),
     }),
     kind('FinancialTransactionDetail', 'accounting', 'financialTransactionDetails', { figures: ledger }),
-    kind('InventoryTransactionDetail', 'inventory', 'inventoryTransactionDetails', {
-      figures: stockMovements,
-      references: referTo('Part'),
-    }),
   ],
 }

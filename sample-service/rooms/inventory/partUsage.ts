@@ -1,9 +1,21 @@
 import { type Call, parameter } from '../../call.ts'
-import { detailsCard } from '../../definitions/card.ts'
+import { plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { field, kind, lookUp, money, number, referTo, workshop } from '../../definitions/kind.ts'
+import {
+  field,
+  instant,
+  kind,
+  lookUp,
+  money,
+  notes,
+  now,
+  number,
+  referTo,
+  type Sources,
+  workshop,
+} from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, existing, update } from '../../editing.ts'
+import { existing } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
@@ -16,6 +28,39 @@ export const partMeasure = field('InputMeasure', 'number', {
   to: 'Measure',
   control: { resource: { value: 'measureId', text: 'measureName', sourceValue: 'partId' } },
 })
+
+/** One of the site's storerooms that keep the part of the same record, as its stock there. */
+const storeroom = field('InputDropDown', 'number', {
+  control: {
+    alternateValueFetch: true,
+    resource: {
+      service: 'inventory',
+      resource: 'partinventories',
+      value: 'partStoreId',
+      labels: {
+        selected: { fields: [{ field: 'partStore.name' }] },
+        rows: [
+          { columns: [{ field: 'partStore.name' }] },
+          { columns: [{ text: 'In stock: ' }, { field: 'quantity' }] },
+        ],
+      },
+      operation: {
+        filter: {
+          logic: 'and',
+          filters: [
+            { field: 'partId', operator: 'eq', sourceValue: 'partId' },
+            { field: 'partStore.siteId', operator: 'eq', sourceValue: 'siteId' },
+          ],
+        },
+        orderBy: [{ field: 'partStore.name', dir: 'asc' }],
+        expands: [{ name: 'PartStore' }],
+      },
+    },
+  },
+})
+
+/** Where on the asset a part went. */
+const positions = ['Left Front', 'Right Front', 'Left Rear', 'Right Rear']
 
 /** Parts in use, each with itself inside as "part"; on request only those that were fitted to the task's asset before. */
 const usableParts = (call: Call) => {
@@ -39,28 +84,43 @@ const salesTax = 0.07
 /** For the disposal of what is hazardous, each. */
 const disposalFee = 2.5
 
-/** With what comes on top of the price. */
-const charged = (usage: Row, { find }: Records) => {
+/** With what comes on top of the price, and the numbers of the movement of stock that it makes. */
+export const charged = (usage: Row, { find }: Records) => {
   const [quantity, unitCost] = [Number(usage.quantity), Number(usage.unitCost)]
   const totalTaxes = inCents(quantity * unitCost * salesTax)
   const totalFees = find('Part', usage.partId)?.Hazardous_Material ? inCents(quantity * disposalFee) : 0
   const totalCost = inCents(quantity * unitCost + totalTaxes + totalFees)
-  return Object.assign(usage, { totalTaxes, totalFees, totalOtherCosts: 0, totalCost })
+  const inventoryTransactionHeaderId = 1000 + Number(usage.taskPartUsageId)
+  const inventoryTransactionDetailId = 2000 + Number(usage.taskPartUsageId)
+  const movement = { inventoryTransactionHeaderId, inventoryTransactionDetailId }
+  return Object.assign(usage, { totalTaxes, totalFees, totalOtherCosts: 0, totalCost, ...movement })
 }
 
-const answerCharged = (usage: Row, call: Call) => answer('TaskPartUsage', charged(usage, call.fleet.records), call)
+/** Without those that are back in stock. */
+export const usedParts = (records: Sources) =>
+  records
+    .all('TaskPartUsage')
+    .filter(({ dispositionId }) => records.find('Disposition', dispositionId)?.dispositionName !== 'Removed')
 
-/** What was fitted is the first part that belongs to the component. */
+/** What was fitted is the first part that belongs to the component. It came from the first storeroom of the site. */
 const fill = (records: Records) => {
-  const { all, add } = records
+  const { all, add, find } = records
+  positions.forEach((name) => add('AssetPositionCode', { name }))
   const begun = ['Completed', 'In Progress'].map((name) => dispositionId(records, 'Task', name))
   const used = dispositionId(records, 'TaskPartUsage', 'Used')
   const parts = all('Part')
-  for (const { taskId, componentCodeId } of all('Task').filter((task) => begun.includes(task.dispositionId))) {
+  const { personId } = all('Person').find(({ isTechnician }) => isTechnician) ?? {}
+  for (const { taskId, workRequestId, componentCodeId } of all('Task').filter((task) =>
+    begun.includes(task.dispositionId),
+  )) {
     const part = parts.find((one) => one.componentCodeId === componentCodeId)
     if (!part) continue
     const { partId, measureId, listPrice: unitCost } = part
-    charged(add('TaskPartUsage', { taskId, partId, measureId, quantity: 1, unitCost, dispositionId: used }), records)
+    const request = find('WorkRequest', workRequestId)
+    const siteId = find('Asset', request?.assetId)?.siteId
+    const partStoreId = all('PartStore').find((store) => store.siteId === siteId)?.partStoreId
+    const use = { taskId, partId, partStoreId, personId, measureId, quantity: 1, unitCost, dispositionId: used }
+    charged(add('TaskPartUsage', { ...use, detailDate: request?.timeReported, notes: null }), records)
   }
 }
 
@@ -71,30 +131,32 @@ export const partUsage: Feature = {
       title: 'Part Used',
       entityId: 302,
       shownBy: ['part.description'],
-      references: referTo('Disposition'),
+      references: referTo('Disposition', 'PartStore', 'InventoryTransactionHeader'),
       // Removed: back in stock, as the work was not needed.
       dispositions: { Used: 'Closed', Removed: 'Closed' },
-      may: { create: workshop, update: workshop, delete: workshop },
+      may: { create: workshop, update: workshop },
       fields: {
-        taskId: lookUp('Task', 'Task', { required: true, opens: 'task-details' }),
+        taskId: lookUp('Task', 'Task', { required: true }),
         partId: fittedPart('Part', { required: true, column: true }),
+        partStoreId: storeroom('Storeroom', { required: true }),
         quantity: number('Quantity', {
           required: true,
           column: true,
           initially: () => 1,
+          control: { min: 0 },
           rules: { NumericMinimum: 0 },
         }),
         measureId: partMeasure('Measure', { column: true }),
-        unitCost: money('Cost Each', { column: true }),
+        assetPositionCodeId: lookUp('Position', 'AssetPositionCode'),
+        detailDate: instant('Date', { required: true, initially: now }),
+        personId: lookUp('Used By', 'Person'),
+        notes: notes('Notes'),
+        unitCost: money('Cost Each', { column: true, control: { detailVisible: false } }),
       },
     }),
+    kind('AssetPositionCode', 'assets', 'assetPositionCodes', { shownBy: ['name'] }),
   ],
-  cards: [detailsCard({ for: workshop, shows: 'TaskPartUsage', title: 'Part Used' })],
-  actions: {
-    'GET maintenance/taskpartusages/usableparts': usableParts,
-    'POST maintenance/taskpartusages/create': (call) => answerCharged(create('TaskPartUsage', call.body, call), call),
-    'PUT maintenance/taskpartusages/:id/update': (call) =>
-      answerCharged(update('TaskPartUsage', call.place.id, call.body, call), call),
-  },
+  cards: [plainCard('task-part-usage-details', 'Part Used', 'TaskPartDetails', { for: workshop })],
+  actions: { 'GET maintenance/taskpartusages/usableparts': usableParts },
   fill,
 }

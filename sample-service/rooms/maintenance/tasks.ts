@@ -119,6 +119,8 @@ export const tasks: Feature = {
           by: 'taskId',
           rows: [['part.description'], ['quantity', 'measure.measureName', 'unitCost']],
           orderBy: 'part.description',
+          where: [{ field: 'disposition.dispositionName', operator: 'neq', value: 'Removed' }],
+          key: 'inventoryTransactionDetailId',
         },
       ],
       blocks: [

@@ -19,6 +19,8 @@ import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
+import { usedParts } from '../inventory/partUsage.ts'
+import { countUsed, takeFromStock } from '../inventory/storerooms.ts'
 import { noteCompletion, standsAt } from './completion.ts'
 import { numbered, requestRows } from './workRequests.ts'
 
@@ -42,10 +44,12 @@ const returnParts = (order: Row, call: Call) => {
   const { records } = call.fleet
   const requestIds = requestsOf(order, call).map(({ workRequestId }) => workRequestId)
   const removed = { dispositionId: dispositionId(records, 'TaskPartUsage', 'Removed') }
-  records
-    .all('TaskPartUsage')
+  usedParts(records)
     .filter(({ taskId }) => requestIds.includes(records.find('Task', taskId)?.workRequestId))
-    .forEach((usage) => Object.assign(usage, removed))
+    .forEach((usage) => {
+      takeFromStock(records, usage, -countUsed(records, usage))
+      Object.assign(usage, removed)
+    })
 }
 
 const updateWorkOrder = (call: Call) => {

@@ -1,0 +1,48 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { callerOf } from '../../caller.fixture.ts'
+import { createService } from '../../service.ts'
+
+it('moves the stock by what tasks use, never below nothing, and takes back what was not needed', async () => {
+  const call = callerOf(createService(), 'maya.okafor')
+  const where = (conditions: object) => ({
+    query: {
+      filter: { filters: Object.entries(conditions).map(([field, value]) => ({ field, operator: 'eq', value })) },
+    },
+  })
+  const [stock] = (await call('GET', 'inventory/partinventories', where({ quantity: 5 }))).data
+  const { partInventoryId, partId, partStoreId } = stock
+  const left = async () => (await call('GET', `inventory/partinventories/${partInventoryId}`)).data.quantity
+  const [measure] = (await call('GET', 'measures/measures', where({ measureName: 'Pair' }))).data
+  const [task] = (
+    await call('GET', 'maintenance/tasks', where({ 'workRequest.workOrder.workOrderIdentifier': 'WO-1005' }))
+  ).data
+
+  const body = (quantity: number, measureId?: number) => ({
+    taskId: task.taskId,
+    partStoreId,
+    transactionDate: '2027-01-01T12:00:00Z',
+    inventoryTransactionHeaderId: 0,
+    inventoryTransactionDetailModels: [{ inventoryTransactionDetailId: 0, partId, quantity, measureId }],
+  })
+  const path = 'maintenance/taskpartusages'
+  const create = (quantity: number) =>
+    call('POST', `${path}/createwithinventorytransaction`, { body: body(quantity, measure.measureId) })
+  expect([(await create(3)).status, await left()]).toEqual([400, 5])
+  const { data: used } = await create(2)
+  expect(await left()).toBe(1)
+
+  const update = (quantity: number) =>
+    call('PUT', `${path}/${used.taskPartUsageId}/updatewithinventorytransaction`, { body: body(quantity) })
+  expect([(await update(6)).status, await left()]).toEqual([400, 1])
+  await update(5)
+  expect(await left()).toBe(0)
+
+  const [{ dispositionId }] = (await call('GET', 'entities/dispositions', where({ dispositionName: 'Not Needed' })))
+    .data
+  const [{ workOrderId }] = (await call('GET', 'maintenance/workorders', where({ workOrderIdentifier: 'WO-1005' })))
+    .data
+  await call('PUT', `maintenance/workorders/${workOrderId}/update`, { body: { dispositionId } })
+  expect(await left()).toBe(5)
+  expect((await update(1)).status).toBe(400)
+})

@@ -1,0 +1,117 @@
+import { asRecord, asRecords, type Call, parameter } from '../../call.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import { instant, kind, notes, number, referTo, type Sources, workshop } from '../../definitions/kind.ts'
+import { answer, create, existing, forEditing, update } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
+import type { Row } from '../../query.ts'
+import { charged, usedParts } from './partUsage.ts'
+import { countUsed, requireStock, takeFromStock } from './storerooms.ts'
+
+/** Each used part has left the stock once. */
+const headers = (records: Sources) =>
+  usedParts(records).map(({ inventoryTransactionHeaderId, taskPartUsageId, partStoreId, personId, detailDate }) => ({
+    inventoryTransactionHeaderId,
+    taskPartUsageId,
+    partStoreId,
+    personId,
+    transactionDate: detailDate,
+  }))
+
+const details = (records: Sources) =>
+  usedParts(records).map((usage) => ({
+    inventoryTransactionDetailId: usage.inventoryTransactionDetailId,
+    inventoryTransactionHeaderId: usage.inventoryTransactionHeaderId,
+    partId: usage.partId,
+    quantity: usage.quantity,
+    detailDate: usage.detailDate,
+    notes: usage.notes,
+  }))
+
+/** What a closed work order has cost stands in the books. */
+const isBooked = ({ taskId }: Row, { fleet: { records } }: Call) => {
+  const request = records.find('WorkRequest', records.find('Task', taskId)?.workRequestId)
+  const order = records.find('WorkOrder', request?.workOrderId)
+  return records.find('Status', records.find('Disposition', order?.dispositionId)?.statusId)?.name === 'Closed'
+}
+
+const requireOpenOrder = (use: Row, call: Call) => {
+  if (isBooked(use, call)) throw new Refusal(400, 'The work order is closed.')
+}
+
+const editDetail = (call: Call) => {
+  const detail = existing('InventoryTransactionDetail', call.place.id, call)
+  const { editMetadata, ...record } = forEditing('InventoryTransactionDetail', detail, call)
+  const usage = usedParts(call.fleet.records).find(
+    (one) => one.inventoryTransactionDetailId === detail.inventoryTransactionDetailId,
+  )
+  const isLocked = usage && isBooked(usage, call)
+  return {
+    ...record,
+    editMetadata: asRecords(editMetadata).map((entry) => ({ ...entry, readonly: entry.readonly || isLocked })),
+  }
+}
+
+/** What was sent of a use, with the one line of its movement. */
+const sentUse = (call: Call) => {
+  const { inventoryTransactionDetailModels, transactionDate, ...sent } = asRecord(call.body)
+  const [line] = asRecords(inventoryTransactionDetailModels)
+  if (!line || !(Number(line.quantity) > 0)) throw new Refusal(400, { quantity: ['Quantity is required.'] })
+  const { assetPositionCodeId, detailDate = transactionDate, notes } = sent
+  const { quantity, measureId } = line
+  return { sent, line, changes: { assetPositionCodeId, detailDate, notes, quantity, measureId } }
+}
+
+const usePart = (call: Call) => {
+  const { records } = call.fleet
+  const { sent, line, changes } = sentUse(call)
+  const { taskId, partStoreId, personId } = sent
+  const { partId, listPrice: unitCost } = existing('Part', line.partId, call)
+  const use = { taskId, partStoreId, personId, partId, unitCost, ...changes }
+  requireOpenOrder(use, call)
+  const count = countUsed(records, use)
+  requireStock(records, use, count)
+  const usage = create('TaskPartUsage', use, call)
+  takeFromStock(records, usage, count)
+  return answer('TaskPartUsage', charged(usage, records), call)
+}
+
+const changeUse = (call: Call) => {
+  const { records } = call.fleet
+  const usage = existing('TaskPartUsage', call.place.id, call)
+  requireOpenOrder(usage, call)
+  const { changes } = sentUse(call)
+  const difference = countUsed(records, { ...usage, ...changes }) - countUsed(records, usage)
+  if (difference > 0) requireStock(records, usage, difference)
+  update('TaskPartUsage', usage.taskPartUsageId, changes, call)
+  takeFromStock(records, usage, difference)
+  return answer('TaskPartUsage', charged(usage, records), call)
+}
+
+/** Batteries are the maker's to replace. */
+const partWarranty = (call: Call) => {
+  const { description } = existing('Part', parameter(call, 'partId'), call)
+  const isCovered = String(description).startsWith('Battery')
+  return { message: isCovered ? `${description} is under warranty.\nPlease keep the old part for the claim.` : '' }
+}
+
+/** What leaves a storeroom, as the work on tasks uses it. */
+export const stockMovements: Feature = {
+  kinds: [
+    kind('InventoryTransactionHeader', 'inventory', 'inventoryTransactionHeaders', {
+      figures: headers,
+      references: referTo('TaskPartUsage', 'PartStore', 'Person'),
+    }),
+    kind('InventoryTransactionDetail', 'inventory', 'inventoryTransactionDetails', {
+      figures: details,
+      references: referTo('InventoryTransactionHeader', 'Part'),
+      may: { update: workshop },
+      fields: { quantity: number('Quantity'), detailDate: instant('Date'), notes: notes('Notes') },
+    }),
+  ],
+  actions: {
+    'GET inventory/inventorytransactiondetails/:id/edit': editDetail,
+    'POST maintenance/taskpartusages/createwithinventorytransaction': usePart,
+    'PUT maintenance/taskpartusages/:id/updatewithinventorytransaction': changeUse,
+    'GET warranties/warrantyclaims/checkpartwarrantynotifications': partWarranty,
+  },
+}

@@ -1,0 +1,77 @@
+import { computed, shallowRef, watch } from 'vue'
+import { ApiService } from '../../../core/api/ApiService'
+import { allOf, equals } from '../../../core/api/query'
+import { useMessages } from '../../../core/messages'
+import { useNewestRequest } from '../../../core/useNewestRequest'
+import type { PartUse } from './partUse'
+
+/** How many of a part are in a storeroom. */
+export interface PartInventory {
+  partStoreId: number
+  partId: number
+  /** None where nobody counts them. */
+  quantity?: number | null
+  partStore?: { name: string }
+}
+
+/** Knows how many of the chosen part can be used, and says what the storerooms lack. */
+export function usePartStock(use: PartUse) {
+  const messages = useMessages()
+  const beginRead = useNewestRequest()
+  const isStored = Boolean(use.taskPartUsageId)
+  const storedQuantity = Number(use.quantity ?? 0)
+  const list = shallowRef<{ partId: number | null; rows: PartInventory[] }>()
+
+  const chosen = computed(() =>
+    list.value?.rows.find(({ partStoreId, partId }) => partStoreId === use.partStoreId && partId === use.partId),
+  )
+  const maximum = computed(() => {
+    if (!use.partId || !use.partStoreId || !list.value) return undefined
+    // What was taken out before can be put to use again.
+    if (!chosen.value) return isStored ? storedQuantity : undefined
+    const { quantity } = chosen.value
+    return typeof quantity === 'number' ? quantity + storedQuantity : undefined
+  })
+
+  /** The storerooms on offer for the part that is chosen now. */
+  async function takeRows(rows: PartInventory[]) {
+    const isCurrent = beginRead()
+    const { partId, partStoreId } = use
+    list.value = { partId, rows }
+    if (!partId || !partStoreId || rows.length !== 1) return
+    try {
+      const { data } = await ApiService.fetchItemList<PartInventory[]>('inventory', 'partinventories', {
+        filter: allOf(equals('partId', partId), equals('partStoreId', partStoreId)),
+        expands: [{ name: 'Part' }, { name: 'PartStore' }],
+      })
+      if (isCurrent()) list.value = { partId, rows: data }
+    } catch (failure) {
+      if (isCurrent()) messages.showErrorMessage(failure)
+    }
+  }
+
+  const shortage = computed(() => {
+    const { partId, part, quantity } = use
+    if (isStored || !partId) return undefined
+    if (list.value?.partId === partId && list.value.rows.length === 0 && part?.partId === partId)
+      return `${part.manufacturerIdentifier}, ${part.description} is not in stock at this site.`
+    if (maximum.value !== undefined && Number(quantity ?? 0) > maximum.value)
+      return `${chosen.value?.partStore?.name} only has ${maximum.value} in stock.`
+    return undefined
+  })
+  watch(shortage, (text) => text && messages.showWarningMessage(text))
+
+  const isUnknown = computed(
+    () => !isStored && use.partStoreId && !chosen.value && list.value?.partId === use.partId && list.value.rows.length,
+  )
+  watch(
+    isUnknown,
+    (unknown) =>
+      unknown &&
+      messages.showErrorMessage(
+        'An unexpected error has occurred. Cannot find Part Inventories for selected Part Storeroom.',
+      ),
+  )
+
+  return { maximum, takeRows }
+}

@@ -1,0 +1,28 @@
+import { toRef } from 'vue'
+import type { DataRecord } from '../../core/types'
+import { useUnsavedChanges } from './useUnsavedChanges'
+import { useOwnSave } from '../form/useOwnSave'
+
+interface Editor {
+  /** What is edited, for a failure that comes after the person has left. */
+  name: () => string
+  /** The record, once it is there. */
+  item: () => DataRecord | undefined
+  isValid: () => boolean
+  save: () => unknown
+}
+
+/** For editors of a record with a Save of their own: whoever goes elsewhere without it is asked first. */
+export function useGuardedSave({ name, item, isValid, save }: Editor) {
+  const { isSaving, isWaiting, processSave } = useOwnSave({
+    name,
+    isValid,
+    async save() {
+      await save()
+      unsaved.forget()
+    },
+  })
+  const unsaved = useUnsavedChanges({ item: toRef(item) }, { loading: isSaving, storing: isSaving, isWaiting })
+
+  return { isSaving, processSave, beginChanges: unsaved.begin }
+}
