@@ -1,0 +1,6 @@
+import { registerComponents } from '../core/registry'
+
+registerComponents({
+  MeterReadingLocation: () => import('./meters/MeterReadingLocation.vue'),
+  MeterReadings: () => import('./meters/MeterReadings.vue'),
+})
