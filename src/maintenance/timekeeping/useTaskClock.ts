@@ -1,0 +1,97 @@
+import { computed, inject, ref, type Ref, watch } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { constants } from '../../core/constants'
+import { detailsScreenKey, formHostKey } from '../../core/contexts'
+import { inTime } from '../../core/inTime'
+import { useMessages, Warning } from '../../core/messages'
+import { useEntities } from '../../core/stores/entities'
+import { useState } from '../../core/stores/state'
+import { useTimeClock } from '../../core/stores/timeClock'
+import { useUser } from '../../core/stores/user'
+import type { DataRecord } from '../../core/types'
+import { taskSaveService } from '../tasks/taskSaveService'
+
+/** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
+const isSending = ref(false)
+
+export async function readTask(taskId: number) {
+  const query = { expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }] }
+  return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', taskId, query)).data
+}
+
+/** Clocks the person into a task and out of it. Whoever begins moves the task to "In Progress". */
+export function useTaskClock(shown: Readonly<Ref<DataRecord | undefined>>, entityId: () => number) {
+  const messages = useMessages()
+  const clock = useTimeClock()
+  const entities = useEntities()
+  const screen = inject(detailsScreenKey, undefined)
+  const form = inject(formHostKey, undefined)
+
+  const isClockedIn = computed(() => clock.clockedIn && clock.currentTimeSegment?.taskId === shown.value?.taskId)
+  const dispositions = computed(() => useState().dispositions('Task'))
+  const dispositionOf = (task: DataRecord) =>
+    dispositions.value.find(({ dispositionId }) => dispositionId === task.dispositionId)
+  const isOpen = (task: DataRecord) => dispositionOf(task)?.status.name === 'Open'
+  const isInProgress = (task: DataRecord) => dispositionOf(task)?.dispositionName === 'In Progress'
+
+  /** Takes the stored task: what has been typed on the screen stays there until the person saves it. */
+  async function moveToInProgress(id: number) {
+    const inProgress = dispositions.value.find(({ dispositionName }) => dispositionName === 'In Progress')
+    if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
+    const [entity, task] = await Promise.all([entities.requireEntity({ entityId: entityId() }), readTask(id)])
+    const { dispositionId } = inProgress
+    if (isOpen(task) && !isInProgress(task)) {
+      await taskSaveService.saveTaskWithWorkRequest({ ...task, dispositionId }, task.workRequest)
+    }
+    entities.updateEntityActions({ action: 'update', entity, itemId: id })
+    if (!isOpen(task)) throw new Warning('This task has been closed in the meantime.')
+  }
+
+  /** One after the other, or the screen's own Save and this would undo each other. */
+  async function besideSaving(change: () => Promise<void>) {
+    if (!screen) return change()
+    if (screen.networkActivity) {
+      await new Promise((resolve) => watch(() => screen.networkActivity, resolve, { once: true }))
+    }
+    screen.networkActivity = true
+    const changing = change().finally(() => (screen.networkActivity = false))
+    form?.waitFor(changing.catch(() => {}))
+    return changing
+  }
+
+  async function clockIn(task: DataRecord) {
+    const id: number = task.taskId
+    if (!isInProgress(task)) await besideSaving(() => moveToInProgress(id))
+    await clock.clockInTask(id)
+  }
+
+  async function clockOut() {
+    await clock.clockOutTask()
+    // The service answers with what has ended, and may have clocked the person into something else.
+    if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
+      await clock.fetchLatestTimeSegment().catch(console.error)
+    }
+  }
+
+  const outcome = () => {
+    if (isClockedIn.value) return 'Clocked into Task!'
+    return clock.clockedIn ? 'Clocked into default labor activity!' : 'Clocked out!'
+  }
+
+  async function press() {
+    const { value: task } = shown
+    if (!task || isSending.value) return
+    isSending.value = true
+    const work = isClockedIn.value ? clockOut() : clockIn(task)
+    inTime(work)
+      .catch(() => {})
+      .finally(() => (isSending.value = false))
+    await work
+    messages.showSuccessMessage(outcome())
+  }
+
+  /** Only work on an open task of a work order counts. */
+  const canClock = computed(() => Boolean(shown.value?.workRequest?.workOrderId && isOpen(shown.value)))
+
+  return { isClockedIn, isSending, canClock, press }
+}
