@@ -36,6 +36,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
+  ['task-time-segment-details'],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
   ['meter-readings-list', openRecord, press('Delete')],

@@ -143,13 +143,12 @@ export const useTimeClock = defineStore('timeClock', () => {
     }
   }
 
-  /** Screens may show what has ended now as well as what begins. */
+  /** Other screens may show what has ended as well as what begins. */
   async function announce(segments: (TimeSegment | null)[]) {
-    const entity = await useEntities().fetchEntityAdvanced({ entityName: 'Vantrel.TimeSegment' })
-    const ids = new Set(segments.map((segment) => segment?.timeSegmentId))
-    for (const itemId of ids) {
-      if (entity && itemId) useEntities().updateEntityActions({ action: 'update', entity, itemId })
-    }
+    const ids = new Set(segments.flatMap((segment) => segment?.timeSegmentId ?? []))
+    const entity = ids.size ? await useEntities().fetchEntityAdvanced({ entityName: 'Vantrel.TimeSegment' }) : null
+    if (!entity) return
+    for (const itemId of ids) useEntities().updateEntityActions({ action: 'update', entity, itemId })
   }
 
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)

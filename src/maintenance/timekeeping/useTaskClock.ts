@@ -1,9 +1,9 @@
-import { computed, inject, ref, type Ref, watch } from 'vue'
+import { computed, inject, onScopeDispose, ref, type Ref, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { useMessages, Warning } from '../../core/messages'
+import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import { useState } from '../../core/stores/state'
 import { useTimeClock } from '../../core/stores/timeClock'
@@ -20,14 +20,16 @@ export async function readTask(taskId: number) {
 }
 
 /** Clocks the person into a task and out of it. Whoever begins moves the task to "In Progress". */
-export function useTaskClock(shown: Readonly<Ref<DataRecord | undefined>>, entityId: () => number) {
+export function useTaskClock(task: Readonly<Ref<DataRecord>>, entityId: () => number) {
   const messages = useMessages()
   const clock = useTimeClock()
   const entities = useEntities()
   const screen = inject(detailsScreenKey, undefined)
   const form = inject(formHostKey, undefined)
+  let isShown = true
+  onScopeDispose(() => (isShown = false))
 
-  const isClockedIn = computed(() => clock.clockedIn && clock.currentTimeSegment?.taskId === shown.value?.taskId)
+  const isClockedIn = computed(() => clock.clockedIn && clock.currentTimeSegment?.taskId === task.value.taskId)
   const dispositions = computed(() => useState().dispositions('Task'))
   const dispositionOf = (task: DataRecord) =>
     dispositions.value.find(({ dispositionId }) => dispositionId === task.dispositionId)
@@ -39,12 +41,15 @@ export function useTaskClock(shown: Readonly<Ref<DataRecord | undefined>>, entit
     const inProgress = dispositions.value.find(({ dispositionName }) => dispositionName === 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
     const [entity, task] = await Promise.all([entities.requireEntity({ entityId: entityId() }), readTask(id)])
-    const { dispositionId } = inProgress
-    if (isOpen(task) && !isInProgress(task)) {
-      await taskSaveService.saveTaskWithWorkRequest({ ...task, dispositionId }, task.workRequest)
+    try {
+      if (!isOpen(task)) throw new Warning('This task has been closed in the meantime.')
+      if (isInProgress(task)) return
+      const begun = { ...task, dispositionId: inProgress.dispositionId }
+      await taskSaveService.saveTaskWithWorkRequest(begun, task.workRequest)
+    } finally {
+      // Also when the answer got lost: it may be stored all the same.
+      entities.updateEntityActions({ action: 'update', entity, itemId: id })
     }
-    entities.updateEntityActions({ action: 'update', entity, itemId: id })
-    if (!isOpen(task)) throw new Warning('This task has been closed in the meantime.')
   }
 
   /** One after the other, or the screen's own Save and this would undo each other. */
@@ -59,9 +64,9 @@ export function useTaskClock(shown: Readonly<Ref<DataRecord | undefined>>, entit
     return changing
   }
 
-  async function clockIn(task: DataRecord) {
-    const id: number = task.taskId
-    if (!isInProgress(task)) await besideSaving(() => moveToInProgress(id))
+  async function clockIn() {
+    const id: number = task.value.taskId
+    if (!isInProgress(task.value)) await besideSaving(() => moveToInProgress(id))
     await clock.clockInTask(id)
   }
 
@@ -79,19 +84,20 @@ export function useTaskClock(shown: Readonly<Ref<DataRecord | undefined>>, entit
   }
 
   async function press() {
-    const { value: task } = shown
-    if (!task || isSending.value) return
+    if (isSending.value) return
     isSending.value = true
-    const work = isClockedIn.value ? clockOut() : clockIn(task)
+    const work = isClockedIn.value ? clockOut() : clockIn()
     inTime(work)
       .catch(() => {})
       .finally(() => (isSending.value = false))
-    await work
+    await work.catch((failure) => {
+      throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
+    })
     messages.showSuccessMessage(outcome())
   }
 
   /** Only work on an open task of a work order counts. */
-  const canClock = computed(() => Boolean(shown.value?.workRequest?.workOrderId && isOpen(shown.value)))
+  const canClock = computed(() => Boolean(task.value.workRequest?.workOrderId && isOpen(task.value)))
 
   return { isClockedIn, isSending, canClock, press }
 }
