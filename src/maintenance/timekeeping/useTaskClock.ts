@@ -4,11 +4,13 @@ import { constants } from '../../core/constants'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
+import type { BlockProps } from '../../core/plugs'
 import { useEntities } from '../../core/stores/entities'
 import { useState } from '../../core/stores/state'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { typedChanges } from '../../screens/details/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
 /** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
@@ -19,8 +21,11 @@ export async function readTask(taskId: number) {
   return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', taskId, query)).data
 }
 
-/** Clocks the person into a task and out of it. Whoever begins moves the task to "In Progress". */
-export function useTaskClock(task: Readonly<Ref<DataRecord>>, entityId: () => number) {
+/**
+ * Clocks the person into the stored task and out of it. Whoever begins moves it to "In Progress". The block's own record
+ * is the one on screen.
+ */
+export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item' | 'entityId'>>) {
   const messages = useMessages()
   const clock = useTimeClock()
   const entities = useEntities()
@@ -40,7 +45,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, entityId: () => nu
   async function moveToInProgress(id: number) {
     const inProgress = dispositions.value.find(({ dispositionName }) => dispositionName === 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
-    const [entity, task] = await Promise.all([entities.requireEntity({ entityId: entityId() }), readTask(id)])
+    const [entity, task] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
     try {
       if (!isOpen(task)) throw new Warning('This task has been closed in the meantime.')
       if (isInProgress(task)) return
@@ -53,20 +58,24 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, entityId: () => nu
   }
 
   /** One after the other, or the screen's own Save and this would undo each other. */
-  async function besideSaving(change: () => Promise<void>) {
+  async function inTurn(change: () => Promise<void>) {
     if (!screen) return change()
     if (screen.networkActivity) {
       await new Promise((resolve) => watch(() => screen.networkActivity, resolve, { once: true }))
     }
     screen.networkActivity = true
     const changing = change().finally(() => (screen.networkActivity = false))
-    form?.waitFor(changing.catch(() => {}))
+    const settled = changing.catch(() => {})
+    const hasTyped = () => Object.keys(typedChanges(block.item, screen.original)).length > 0
+    // Save waits. Whoever has nothing to save can leave without being asked.
+    const stop = watch(hasTyped, (isTyped) => isTyped && form?.waitFor(settled), { immediate: true })
+    void settled.then(stop)
     return changing
   }
 
   async function clockIn() {
     const id: number = task.value.taskId
-    if (!isInProgress(task.value)) await besideSaving(() => moveToInProgress(id))
+    if (!isInProgress(task.value)) await inTurn(() => moveToInProgress(id))
     await clock.clockInTask(id)
   }
 
