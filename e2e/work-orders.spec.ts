@@ -62,6 +62,7 @@ test('a work order is closed once its work is', async ({ page, client }) => {
   }
   await colleague.locator('[data-title="Tasks"]').scrollIntoViewIfNeeded()
   await colleague.getByRole('link', { name: 'Replace the brake pads' }).click()
+  await choose(colleague, 'Work Accomplished', 'Replaced')
   await complete()
   await colleague.goto(request)
   await complete()

@@ -10,7 +10,9 @@ import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { pmIntervals } from './pmIntervals.ts'
+import { standardRepairs } from './standardRepairs.ts'
 import { tasks } from './tasks.ts'
+import { taskWarranties } from './taskWarranties.ts'
 import { toDoItems } from './toDoItems.ts'
 import { vendorWork } from './vendorWork.ts'
 import { workEstimates } from './workEstimates.ts'
@@ -21,10 +23,12 @@ import { workRequests } from './workRequests.ts'
 export const maintenance = join(
   codes,
   choices,
+  standardRepairs,
   workRequests,
   workEstimates,
   workOrders,
   tasks,
+  taskWarranties,
   vendorWork,
   conversions,
   pmIntervals,
