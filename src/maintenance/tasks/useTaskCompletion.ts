@@ -18,7 +18,7 @@ interface Completion {
 }
 
 /** As they stand on the screen, their reading is stored: should a later step have failed, nobody is asked again. */
-const read = new WeakSet<DataRecord>()
+const withReading = new WeakSet<DataRecord>()
 
 /** Whether the work comes again after so many miles or hours. A request that was just chosen doesn't know by itself. */
 async function isReadingDue({ workRequest }: DataRecord) {
@@ -58,7 +58,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
 
   /** Asks for the reading first, if the task is to be completed and one is due. */
   async function begin(isCompleted: boolean) {
-    if (isCompleted && !read.has(task()) && (await isReadingDue(task()))) {
+    if (isCompleted && !withReading.has(task()) && (await isReadingDue(task()))) {
       isAsking.value = true
       return
     }
@@ -105,7 +105,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
         // A new task has no reading before it has a key.
         if (!sent.taskId) await store(stored, given)
         reading.value = undefined
-        read.add(task())
+        withReading.add(task())
         void announceReading(given)
       } catch (failure) {
         readingFailure = failure
