@@ -7,7 +7,10 @@ import { recordField, TYPE_EDITED } from './intervalTypes'
 
 const { Types, TypePrimaryKeys } = constants.Maintenance.PM.Interval
 
-/** Stores an interval together with the record of its type, which is created if it has no key. */
+/**
+ * Stores an interval together with the record of its type, which is created if it has no key. Resolves with both, though
+ * the answer may lack the type.
+ */
 export async function storeInterval(interval: DataRecord) {
   const type = Types.find((one) => interval[recordField(one)])
   if (!type) throw new Warning('The type of this Interval has not been loaded yet. Please save again once it shows.')
@@ -20,8 +23,10 @@ export async function storeInterval(interval: DataRecord) {
   for (const name of ['editMetadata', 'pmIntervalGroup', TYPE_EDITED]) delete body[name]
   for (const name of ['editMetadata', 'measure']) delete typeRecord[name]
 
-  const { data } = interval.pmIntervalId
+  const { data: stored } = interval.pmIntervalId
     ? await ApiService.put<DataRecord>('/maintenance/pmintervals/updatewithintervaltype', body)
     : await ApiService.post<DataRecord>('/maintenance/pmintervals/createwithintervaltype', body)
-  return data && { [recordField(type)]: { ...typeRecord, [key]: data[key] }, ...data }
+  return (
+    stored && { ...stored, [recordField(type)]: stored[recordField(type)] ?? { ...typeRecord, [key]: stored[key] } }
+  )
 }

@@ -101,8 +101,8 @@ export function useIntervalType(interval: () => DataRecord) {
     if (isReplaced.value || !edited.value) return isReplaced.value
     return Object.keys(typedChanges(edited.value.record, edited.value.found)).length > 0
   })
-  watch([interval, isEdited], ([item, isEdited]) => {
-    if (isEdited) item[TYPE_EDITED] = true
+  watch([interval, isEdited], ([item, isUnsaved]) => {
+    if (isUnsaved) item[TYPE_EDITED] = true
     else delete item[TYPE_EDITED]
   })
 
