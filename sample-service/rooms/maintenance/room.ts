@@ -9,7 +9,6 @@ import { fillLabor } from './firstLabor.ts'
 import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
-import { intervalTypes } from './intervalTypes.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { tasks } from './tasks.ts'
 import { toDoItems } from './toDoItems.ts'
@@ -29,7 +28,6 @@ export const maintenance = join(
   vendorWork,
   conversions,
   pmIntervals,
-  intervalTypes,
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },
   { fillLast: fillOrders },
