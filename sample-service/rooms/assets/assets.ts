@@ -1,3 +1,4 @@
+import type { Call } from '../../call.ts'
 import { keepCustomValues } from '../../customFields.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
@@ -17,6 +18,7 @@ import {
   workshop,
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
+import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
 import { addPicture } from '../system/documents.ts'
@@ -77,6 +79,14 @@ const fill = (records: Records) => {
       ...(isVehicle && { 'Radio Call Sign': `${type.charAt(0)}-${number}` }),
     })
   }
+}
+
+/** What must be closed before the asset leaves the fleet. */
+const listOpenWork = (call: Call) => {
+  const { assetId } = existing('Asset', call.place.id, call)
+  const filter = { logic: 'and', filters: [is('assetId', assetId), hasStatus('Open')] }
+  const openOnes = (kind: string) => call.fleet.records.list(kind, { filter }, call.clock).data
+  return { openWorkOrders: openOnes('WorkOrder'), openWorkRequests: openOnes('WorkRequest') }
 }
 
 export const assets: Feature = {
@@ -195,7 +205,9 @@ export const assets: Feature = {
           dir: 'desc',
         },
       ],
+      more: { specificationsView: { name: 'AssetSpecifications', customSave: { preSave: 'preSave' } } },
     }),
   ],
+  actions: { 'GET assets/assets/:id/openmaintenance': listOpenWork },
   fill,
 }

@@ -1,0 +1,5 @@
+import { registerComponents } from '../core/registry'
+
+registerComponents({
+  AssetSpecifications: () => import('./AssetSpecifications.vue'),
+})
