@@ -1,5 +1,7 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AssetDriverHistory: () => import('./drivers/AssetDriverHistory.vue'),
   AssetSpecifications: () => import('./AssetSpecifications.vue'),
+  DriverAssignmentSpecifications: () => import('./drivers/DriverAssignmentSpecifications.vue'),
 })

@@ -179,8 +179,12 @@ export const assets: Feature = {
           lists: 'DriverAssignment',
           title: 'Drivers',
           by: 'assetId',
-          rows: [['person.firstName', 'person.lastName'], ['startTime']],
+          rows: [
+            ['person.firstName', 'person.lastName'],
+            ['startTime', 'stopTime'],
+          ],
           orderBy: 'startTime',
+          dir: 'desc',
         },
         {
           lists: 'WorkOrder',
