@@ -22,11 +22,14 @@ const schema = {
 async function open(record: DataRecord) {
   const item = reactive(record)
   const editMetadata = schemaToEditMetadata(schema)
-  const view = mount(DriverAssignmentSpecifications, { props: { schema, item, editMetadata } })
+  const view = mount(DriverAssignmentSpecifications, { props: { schema, item, editMetadata }, attachTo: document.body })
   await flushPromises()
   const shown = async () => {
     await flushPromises()
-    return { meters: view.find('.meters').exists(), fault: view.find('.error-message').exists() }
+    return {
+      meters: view.findAll('.meters').some((meters) => meters.isVisible()),
+      fault: view.find('.error-message').exists(),
+    }
   }
   return { item, shown }
 }
