@@ -4,4 +4,5 @@ registerComponents({
   AssetDriverHistory: () => import('./drivers/AssetDriverHistory.vue'),
   AssetSpecifications: () => import('./AssetSpecifications.vue'),
   DriverAssignmentSpecifications: () => import('./drivers/DriverAssignmentSpecifications.vue'),
+  OperationalHourDetails: () => import('./hours/OperationalHourDetails.vue'),
 })

@@ -24,6 +24,7 @@ import { templateId } from '../../templates.ts'
 import { addPicture } from '../system/documents.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
+import { hoursOfAsset } from './operationalHours.ts'
 
 const assetRows = [
   ['primaryAssetIdentifier', 'name'],
@@ -186,6 +187,7 @@ export const assets: Feature = {
           orderBy: 'startTime',
           dir: 'desc',
         },
+        hoursOfAsset,
         {
           lists: 'WorkOrder',
           by: 'assetId',

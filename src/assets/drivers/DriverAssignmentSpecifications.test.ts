@@ -7,7 +7,7 @@ import { schemaToEditMetadata } from '../../core/schemaFields'
 import type { DataRecord } from '../../core/types'
 import DriverAssignmentSpecifications from './DriverAssignmentSpecifications.vue'
 
-const MeterReadings = defineComponent({ props: ['title'], template: '<p class="meters">{{ title }}</p>' })
+const MeterReadings = defineComponent({ props: { title: String }, template: '<p class="meters">{{ title }}</p>' })
 registerComponents({ MeterReadings: async () => ({ default: MeterReadings }) })
 
 beforeEach(() => setActivePinia(createPinia()))
