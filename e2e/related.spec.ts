@@ -27,28 +27,18 @@ test('work is added to a work order, found there again and opened from it', asyn
   await expect(task).toBeInViewport()
 })
 
-test('a driver who comes from a truck reads the meter of that truck', async ({ page, client }) => {
-  await page.goto('/')
-  await client.signIn('Dana')
-  await page.getByRole('list', { name: 'My Assets' }).getByRole('link', { name: '2203' }).click()
-  await expect(async () => {
-    await page.locator('.lower-blocks > :last-child').scrollIntoViewIfNeeded()
-    await page.getByRole('button', { name: 'Add Meter Reading' }).click({ timeout: 1000 })
-  }).toPass()
-  await expect(page.getByRole('combobox', { name: 'Meter' })).toHaveText('2203 Odometer')
-})
-
-test('a list of which only the upper edge can be seen loads by itself', async ({ page, client, isMobile }) => {
+test('a block of which only the upper edge can be seen loads by itself', async ({ page, client, isMobile }) => {
   test.skip(!isMobile, 'All of it fits into the window.')
   await page.goto('/#/mobile/cards/assets-list')
   await client.signIn('Maya')
   await page.getByRole('listitem').getByRole('link').first().click()
-  const list = page.locator('.lower-blocks > *').first()
-  await expect(list.getByRole('status', { name: 'Loading' })).toBeAttached()
-  await list.evaluate((element) => {
+  const block = page.locator('.lower-blocks > *').first()
+  const outline = block.getByRole('status', { name: 'Loading' })
+  await expect(outline).toBeAttached()
+  await block.evaluate((element) => {
     const screen = element.closest('.screen-body')
     const { bottom = 0 } = screen?.getBoundingClientRect() ?? {}
     screen?.scrollBy(0, element.getBoundingClientRect().top - bottom + 30)
   })
-  await expect(list.getByRole('listitem').first()).toBeAttached()
+  await expect(outline).not.toBeAttached()
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openFromMenu, test } from './client'
+import { enterReading } from './enterReading'
 
 async function openOrder(page: Page, list: string, order: string) {
   await openFromMenu(page, list)
@@ -19,11 +20,8 @@ test('a manager takes the meter reading that a work order misses', async ({ page
   const readings = page.locator('[data-title="Meter Readings"]')
   await expect(readings).toBeInViewport()
 
-  await readings.getByRole('button', { name: 'Add' }).click()
-  await page.getByLabel('Reading', { exact: true }).fill('126000')
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
-  await page.goBack()
+  await enterReading(readings, 'WO Meter Reading', 126_000)
+  await expect(readings).toContainText(/Reading:\s*126000/)
   await expect(summary).toContainText('No costs to display')
   await expect(summary).toContainText('Open Tasks')
   await expect(missing).toBeHidden()

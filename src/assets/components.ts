@@ -5,4 +5,6 @@ registerComponents({
   AssetSpecifications: () => import('./AssetSpecifications.vue'),
   DriverAssignmentSpecifications: () => import('./drivers/DriverAssignmentSpecifications.vue'),
   OperationalHourDetails: () => import('./hours/OperationalHourDetails.vue'),
+  MeterReadingLocation: () => import('./meters/MeterReadingLocation.vue'),
+  MeterReadings: () => import('./meters/MeterReadings.vue'),
 })

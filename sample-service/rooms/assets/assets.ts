@@ -171,6 +171,7 @@ export const assets: Feature = {
       for: everyone,
       shows: 'Asset',
       blocks: [
+        { name: 'MeterReadings', title: 'Meter Readings' },
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
@@ -200,14 +201,6 @@ export const assets: Feature = {
           by: 'assetId',
           rows: [['workRequestName'], ['description'], ['timeReported', 'disposition.dispositionName']],
           orderBy: 'timeReported',
-          dir: 'desc',
-        },
-        {
-          lists: 'MeterReading',
-          by: 'meterAssociation.assetId',
-          url: '/assets/assets/@assetId/meterreadings',
-          rows: [['meterAssociation.meter.meterName', 'reading'], ['readingTime']],
-          orderBy: 'readingTime',
           dir: 'desc',
         },
       ],

@@ -2,24 +2,11 @@ import type { Call } from '../../call.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import {
-  everyone,
-  instant,
-  is,
-  kind,
-  lookUp,
-  now,
-  number,
-  referTo,
-  text,
-  workshop,
-  yesNo,
-} from '../../definitions/kind.ts'
+import { everyone, instant, is, kind, lookUp, now, number, referTo, text, yesNo } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, existing, update } from '../../editing.ts'
+import { answer, create, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
-import { list } from '../../resources.ts'
 import { measureId } from '../reference/measures.ts'
 import { ownedAssets } from './models.ts'
 
@@ -36,8 +23,6 @@ export const withReadingShown = (reading: Row, call: Call) => {
   showReading(call.fleet.records, reading)
   return answer('MeterReading', reading, call)
 }
-
-const ofSameAsset = { field: 'assetId', operator: 'eq', sourceValue: 'assetId' }
 
 /** The device that counts at present: the newest one behind the meter. */
 const deviceOf = ({ all }: Records, meterAssociationId: unknown) =>
@@ -66,6 +51,9 @@ export const createReading = (sent: unknown, call: Call) => {
   )
 }
 
+/** Drivers read the meter in the yard, with a phone that knows where it is. */
+const yard = { latitude: 46.7683, longitude: -92.1198 }
+
 /** One reading a week for a year. */
 const addReadings = (records: Records, meterAssociationId: unknown, total: number, aYear: number, day: number) => {
   const { physicalMeterId } = deviceOf(records, meterAssociationId) ?? {}
@@ -73,8 +61,9 @@ const addReadings = (records: Records, meterAssociationId: unknown, total: numbe
   for (let week = 51; week >= 0; week--) {
     const reading = Math.round(total - (week * aYear) / 52)
     const readingTime = daysAgo(week * 7 + day)
-    const { personId } = people[(week + day) % people.length]
-    const fields = { meterAssociationId, physicalMeterId, reading, lifeTotal: reading, readingTime, personId }
+    const { personId, isDriver } = people[(week + day) % people.length]
+    const place = isDriver ? yard : { latitude: null, longitude: null }
+    const fields = { meterAssociationId, physicalMeterId, reading, lifeTotal: reading, readingTime, personId, ...place }
     showReading(records, records.add('MeterReading', { ...fields, suspect: (total + week) % 97 === 0 }))
   }
 }
@@ -90,6 +79,9 @@ const counters = {
   'Lift Cycles': { measure: 'Cycles', method: 'Incremental' },
 }
 
+/** Its meter was taken out together with the engine. */
+const withoutMeter = 3302
+
 const fill = (records: Records) => {
   const { add } = records
   const methodIds = new Map(methods.map((name) => [name, add('MeterMethod', { name }).meterMethodId]))
@@ -101,18 +93,18 @@ const fill = (records: Records) => {
       return [meterName, add('Meter', meter).meterId]
     }),
   )
-  const fit = (assetId: number, meter: string) => {
+  const fit = (assetId: number, meter: string, disposition = 'Active') => {
     const association = {
       assetId,
       meterId: meters.get(meter),
-      dispositionId: dispositionId(records, 'MeterAssociation', 'Active'),
+      dispositionId: dispositionId(records, 'MeterAssociation', disposition),
     }
     const { meterAssociationId } = add('MeterAssociation', association)
     add('PhysicalMeter', { meterAssociationId, offset: 0 })
     return meterAssociationId
   }
   for (const { assetId, number, age, meter, use } of ownedAssets) {
-    const meterAssociationId = fit(assetId, meter)
+    const meterAssociationId = fit(assetId, meter, number === withoutMeter ? 'Inactive' : 'Active')
     addReadings(records, meterAssociationId, age * use, use, 1 + (number % 6))
   }
   // Nobody has entered anything for these yet.
@@ -141,12 +133,12 @@ export const meters: Feature = {
     kind('PhysicalMeter', 'assets', 'physicalMeters', { references: referTo('MeterAssociation') }),
     kind('MeterReading', 'assets', 'meterReadings', {
       entityId: 184,
-      shownBy: ['meterAssociation.asset.primaryAssetIdentifier', 'reading'],
+      shownBy: ['physicalMeter.meterAssociation.asset.primaryAssetIdentifier', 'reading'],
       may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
       references: referTo('WorkOrder', 'PhysicalMeter', 'MeterMethod'),
       columns: {
-        'meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
-        'meterAssociation.meter.meterName': text('Meter'),
+        'physicalMeter.meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
+        'physicalMeter.meterAssociation.meter.meterName': text('Meter'),
       },
       queries: { Suspect: [is('suspect', true)] },
       fields: {
@@ -162,11 +154,14 @@ export const meters: Feature = {
     listCard({
       name: 'meter-readings-list',
       title: 'Meter Readings',
-      for: workshop,
+      for: everyone,
       icon: 'meter_readings',
       lists: 'MeterReading',
       rows: [
-        ['meterAssociation.asset.primaryAssetIdentifier', 'meterAssociation.meter.meterName'],
+        [
+          'physicalMeter.meterAssociation.asset.primaryAssetIdentifier',
+          'physicalMeter.meterAssociation.meter.meterName',
+        ],
         ['reading', 'readingTime'],
       ],
       orderBy: 'readingTime',
@@ -175,20 +170,10 @@ export const meters: Feature = {
     detailsCard({
       for: everyone,
       shows: 'MeterReading',
-      // Whoever comes from an asset reads one of its own meters.
-      more: {
-        relatedItem: { meterAssociationId: { resource: { operation: { filter: { filters: [ofSameAsset] } } } } },
-      },
+      blocks: [{ name: 'MeterReadingLocation', title: 'Location' }],
     }),
   ],
   actions: {
-    'GET assets/assets/:id/meterreadings': (call) => {
-      const { records } = call.fleet
-      const { assetId } = existing('Asset', call.place.id, call)
-      const isOfAsset = ({ meterAssociationId }: Row) =>
-        records.find('MeterAssociation', meterAssociationId)?.assetId === assetId
-      return list('MeterReading', call, records.all('MeterReading').filter(isOfAsset))
-    },
     'POST assets/meterreadings/create': (call) => createReading(call.body, call),
     'POST assets/meterreadings/createmeterreading': (call) => createReading(call.body, call),
     'PUT assets/meterreadings/:id/update': (call) =>

@@ -142,13 +142,7 @@ export const workOrders: Feature = {
           groupBy: 'workRequest.workRequestName',
         }),
         { name: 'ToDoList', title: 'To Do' },
-        relatedBlock({
-          lists: 'MeterReading',
-          by: 'workOrderId',
-          rows: [['meterAssociation.meter.meterName', 'reading'], ['readingTime']],
-          orderBy: 'readingTime',
-          dir: 'desc',
-        }),
+        { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
       ],
       commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],
       // Its status says what can still be added, and its purchase order whether another one can be made.

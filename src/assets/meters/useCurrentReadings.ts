@@ -1,0 +1,84 @@
+import { watch } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { allOf, equals } from '../../core/api/query'
+import type { DataRecord, QueryOperation } from '../../core/types'
+import type { ViewBlock } from '../../core/views'
+import { useRecordRows } from '../../screens/blocks/useRecordRows'
+import type { MeterAssociation, MeterReading } from './meterReading'
+
+interface Panel {
+  /** Any record with the key of an asset. With that of a work order, too, the readings of orders come first. */
+  readonly item: DataRecord
+  /** Its `sourceValue` names a field in which readings must agree with the record. */
+  readonly view: Partial<ViewBlock>
+}
+
+export interface FittedMeter {
+  meterAssociation: MeterAssociation
+  /** None while nobody has read it. */
+  currentMeterReading?: MeterReading
+}
+
+const newestBy = (field: string) => [field, 'readingTime', 'reading'].map((name) => ({ field: name, dir: 'desc' }))
+
+/** On the screen of a work order also a suspect reading is what somebody has taken for it. */
+const isCertain = {
+  logic: 'or',
+  filters: [{ field: 'suspect', operator: 'neq', value: true }, equals('suspectApproved', true)],
+}
+
+function currentReadingQuery({ item, view }: Panel, { assetId, meterId }: MeterAssociation): QueryOperation {
+  const { sourceValue } = view
+  const filter = allOf(
+    equals('physicalMeter.meterAssociation.assetId', assetId),
+    equals('physicalMeter.meterAssociation.meterId', meterId),
+    ...(item.workOrderId ? [] : [isCertain]),
+    ...(sourceValue ? [equals(sourceValue, item[sourceValue])] : []),
+  )
+  return {
+    page: 1,
+    amount: 1,
+    filter,
+    orderBy: newestBy(item.workOrderId ? 'workOrderId' : 'physicalMeterId'),
+    expands: [{ name: 'PhysicalMeter.MeterAssociation.Meter.MeterTypeMeasure.Measure' }],
+  }
+}
+
+/** The meters of an asset by name, each with its current reading. They are read anew when a meter is fitted or changed. */
+export function useCurrentReadings(panel: Panel, { isActiveOnly }: { isActiveOnly: boolean }) {
+  async function fetchMeterReadings(meterAssociation: MeterAssociation) {
+    const query = currentReadingQuery(panel, meterAssociation)
+    return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data[0]
+  }
+
+  async function fetchMeters() {
+    const { assetId } = panel.item
+    if (!assetId) return []
+    const { data } = await ApiService.fetchItemList<MeterAssociation[]>('assets', 'meterassociations', {
+      page: 1,
+      amount: 100,
+      filter: allOf(equals('assetId', assetId), ...(isActiveOnly ? [equals('disposition.status.name', 'Active')] : [])),
+      orderBy: [{ field: 'meter.meterName' }],
+      expands: [{ name: 'Meter' }],
+    })
+    const meters: FittedMeter[] = []
+    for (const meterAssociation of data) {
+      meters.push({ meterAssociation, currentMeterReading: await fetchMeterReadings(meterAssociation) })
+    }
+    return meters
+  }
+
+  const { rows: meters, ...read } = useRecordRows(
+    fetchMeters,
+    ({ entityName }) => entityName === 'Vantrel.MeterAssociation',
+  )
+  watch(
+    () => panel.item.assetId,
+    () => {
+      // Nobody must enter a reading for the asset that was there before.
+      meters.value = undefined
+      void read.load()
+    },
+  )
+  return { meters, ...read }
+}
