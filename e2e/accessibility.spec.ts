@@ -25,6 +25,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Filter')],
   ['assets-list', openRecord],
   ['assets-list', press('Add Work Request'), press('Continue')],
+  ['driver-assignment-details'],
+  ['operational-hour-segment-details'],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],

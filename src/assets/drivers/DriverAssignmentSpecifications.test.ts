@@ -1,14 +1,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { defineComponent, reactive } from 'vue'
-import { beforeEach, expect, it } from 'vitest'
-import { registerComponents } from '../../core/registry'
+import { reactive } from 'vue'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { schemaToEditMetadata } from '../../core/schemaFields'
 import type { DataRecord } from '../../core/types'
 import DriverAssignmentSpecifications from './DriverAssignmentSpecifications.vue'
 
-const MeterReadings = defineComponent({ props: { title: String }, template: '<p class="meters">{{ title }}</p>' })
-registerComponents({ MeterReadings: async () => ({ default: MeterReadings }) })
+vi.mock('../meters/MeterReadings.vue', () => ({ default: { template: '<p class="meters" />' } }))
 
 beforeEach(() => setActivePinia(createPinia()))
 
