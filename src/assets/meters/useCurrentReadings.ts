@@ -21,8 +21,8 @@ export interface FittedMeter {
 
 const newestBy = (field: string) => [field, 'readingTime', 'reading'].map((name) => ({ field: name, dir: 'desc' }))
 
-/** On the screen of a work order also a suspect reading is what somebody has taken for it. */
-const isCertain = {
+/** Those that the service has not doubted, or that somebody has approved since. */
+const trusted = {
   logic: 'or',
   filters: [{ field: 'suspect', operator: 'neq', value: true }, equals('suspectApproved', true)],
 }
@@ -32,7 +32,8 @@ function currentReadingQuery({ item, view }: Panel, { assetId, meterId }: MeterA
   const filter = allOf(
     equals('physicalMeter.meterAssociation.assetId', assetId),
     equals('physicalMeter.meterAssociation.meterId', meterId),
-    ...(item.workOrderId ? [] : [isCertain]),
+    // For a work order a suspect reading counts, too: people see there that it has been taken.
+    ...(item.workOrderId ? [] : [trusted]),
     ...(sourceValue ? [equals(sourceValue, item[sourceValue])] : []),
   )
   return {

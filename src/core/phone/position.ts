@@ -10,12 +10,11 @@ const PATIENCE = 8000
 export function currentPosition() {
   return new Promise<Position | undefined>((resolve) => {
     const giveUp = () => resolve(undefined)
-    if (!('geolocation' in navigator)) return giveUp()
+    const { geolocation }: { geolocation?: Geolocation | null } = navigator
+    if (!geolocation) return giveUp()
     setTimeout(giveUp, PATIENCE)
-    navigator.geolocation.getCurrentPosition(
-      ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
-      giveUp,
-      { timeout: PATIENCE },
-    )
+    geolocation.getCurrentPosition(({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }), giveUp, {
+      timeout: PATIENCE,
+    })
   })
 }
