@@ -35,6 +35,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord],
   ['assets-list', press('Add Work Request'), press('Continue')],
   ['assets-list', press('Start New Inspection')],
+  ['meters-list', openRecord],
   ['inspections-list', openRecord, press(/^Battery/)],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
