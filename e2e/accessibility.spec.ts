@@ -35,6 +35,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord],
   ['assets-list', press('Add Work Request'), press('Continue')],
   ['assets-list', press('Start New Inspection')],
+  ['assets-list', openRecord, press('Replace Device')],
+  ['assets-list', openRecord, press('Add Meter Association')],
   ['meters-list', openRecord],
   ['inspections-list', openRecord, press(/^Battery/)],
   ['work-orders-list', openRecord],

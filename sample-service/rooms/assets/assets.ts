@@ -16,6 +16,7 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
+import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
@@ -162,6 +163,13 @@ export const assets: Feature = {
       shows: 'Asset',
       blocks: [
         { name: 'MeterReadings', title: 'Meter Readings' },
+        relatedBlock({
+          lists: 'MeterAssociation',
+          title: 'Fitted Meters',
+          by: 'assetId',
+          rows: [['meter.meterName'], ['disposition.dispositionName']],
+          orderBy: 'meter.meterName',
+        }),
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },

@@ -2,6 +2,7 @@ import { join } from '../../definitions/feature.ts'
 import { assets as owned } from './assets.ts'
 import { driverAssignments } from './driverAssignments.ts'
 import { intake } from './intake.ts'
+import { meterFitting } from './meterFitting.ts'
 import { meters } from './meters.ts'
 
-export const assets = join(owned, meters, driverAssignments, intake)
+export const assets = join(owned, meters, meterFitting, driverAssignments, intake)
