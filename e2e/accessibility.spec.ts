@@ -35,6 +35,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord],
   ['assets-list', press('Add Work Request'), press('Continue')],
   ['assets-list', press('Start New Inspection')],
+  ['assets-list', press('Add Meter Reading')],
   ['assets-list', openRecord, press('Replace Device')],
   ['assets-list', openRecord, press('Add Meter Association')],
   ['meters-list', openRecord],

@@ -64,3 +64,33 @@ test('a meter is fitted with its first reading, corrected, and goes on counting 
     /Hours120/,
   ])
 })
+
+test('a reading is added from the row of an asset', async ({ page, client }) => {
+  await page.goto('/#/mobile/cards/assets-list')
+  await client.signIn('Maya')
+  await page.getByRole('button', { name: 'Add Meter Reading' }).first().click()
+  const beside = page.getByRole('dialog', { name: 'Add Meter Reading' })
+  await beside.getByLabel('Update Meter Reading').fill('400000')
+  await beside.getByLabel('Reading Time').fill(daysAgo(0))
+  await beside.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(page.getByText('Meter Reading, 400000, saved successfully.')).toBeVisible()
+  await expect(beside).toBeHidden()
+})
+
+test('the type of a meter decides which of its measures can be set', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openFromMenu(page, 'Meters')
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  const imperial = page.getByRole('combobox', { name: 'Imperial Measure' })
+  const metric = page.getByRole('combobox', { name: 'Metric Measure' })
+  await expect(imperial).toHaveAttribute('aria-readonly', 'true')
+  await page.getByLabel('Name').fill('Hub Meter')
+  await choose(page, 'Method', 'Cumulative')
+  await choose(page, 'Type', 'Odometer')
+  await choose(page, 'Metric Measure', 'Kilometers')
+  await expect(imperial).toHaveAttribute('aria-readonly', 'true')
+  await expect(metric).not.toHaveAttribute('aria-readonly', 'true')
+  await save(page)
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+})

@@ -32,6 +32,7 @@ const assetRows = [
 
 const reportProblem = { action: 'AddWorkRequest', icon: 'work_request' }
 const startInspection = { action: 'StartNewInspection', icon: 'clipboard' }
+const addMeterReading = { action: 'AddMeterReading', icon: 'meter_readings' }
 
 const outOfService = [1105, 2301, 3302]
 
@@ -145,7 +146,7 @@ export const assets: Feature = {
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
       where: [is('personsAssets.personId', '@personId')],
-      actions: [reportProblem, startInspection],
+      actions: [reportProblem, startInspection, addMeterReading],
     }),
     listCard({
       name: 'assets-list',
@@ -156,7 +157,7 @@ export const assets: Feature = {
       lists: 'Asset',
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
-      actions: [reportProblem, startInspection],
+      actions: [reportProblem, startInspection, addMeterReading],
     }),
     detailsCard({
       for: everyone,
