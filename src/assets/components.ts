@@ -1,12 +1,15 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AddMeterReading: () => import('./meters/AddMeterReading.vue'),
   AssetDriverHistory: () => import('./drivers/AssetDriverHistory.vue'),
   AssetSpecifications: () => import('./AssetSpecifications.vue'),
   DriverAssignmentSpecifications: () => import('./drivers/DriverAssignmentSpecifications.vue'),
-  OperationalHourDetails: () => import('./hours/OperationalHourDetails.vue'),
+  MeterAssociationDetails: () => import('./meters/MeterAssociationDetails.vue'),
+  MeterDetails: () => import('./meters/MeterDetails.vue'),
   MeterReadingLocation: () => import('./meters/MeterReadingLocation.vue'),
   MeterReadings: () => import('./meters/MeterReadings.vue'),
+  OperationalHourDetails: () => import('./hours/OperationalHourDetails.vue'),
   PmMetricSpecifications: () => import('./pm/PmMetricSpecifications.vue'),
   PmMetricTypeDetails: () => import('./pm/PmMetricTypeDetails.vue'),
   PmTree: () => import('./pm/PmTree.vue'),
