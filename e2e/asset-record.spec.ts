@@ -1,14 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openRecord, test } from './client'
 import { enterReading } from './enterReading'
-
-async function openAsset(page: Page, number: string) {
-  await openFromMenu(page, 'Assets')
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(number)
-  await search.press('Enter')
-  await page.getByRole('list', { name: 'Assets' }).getByRole('link').filter({ hasText: number }).click()
-}
 
 async function setStatus(page: Page, status: string, disposition?: string) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
@@ -22,7 +14,7 @@ const save = (page: Page) =>
 test('an asset leaves the fleet once its last work is closed', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '1101')
+  await openRecord(page, 'Assets', '1101')
   await setStatus(page, 'Inactive')
   await save(page)
   await expect(page.getByText('Before this Asset can be set to Inactive')).toBeVisible()
@@ -56,7 +48,7 @@ async function showList(page: Page, name: string) {
 test('a driver takes an asset and hands it back, and its meter is read both times', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '2203')
+  await openRecord(page, 'Assets', '2203')
   const drivers = await showList(page, 'Drivers')
   await drivers.getByRole('button', { name: 'Add Driver Assignment' }).click()
   await page.getByRole('combobox', { name: 'Driver' }).click()
@@ -106,7 +98,7 @@ test('the summary of a row names those who have driven its asset', async ({ page
 test('the hours of the week are added to an asset and changed', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '1101')
+  await openRecord(page, 'Assets', '1101')
   const hours = await showList(page, 'Operational Hours')
   await hours.getByRole('button', { name: 'Add Operational Hour' }).click()
   await page.getByLabel('Name').fill('Winter Shift')
