@@ -11,8 +11,10 @@ import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
 import { pmIntervals } from './pmIntervals.ts'
+import { standardRepairs } from './standardRepairs.ts'
 import { stepFields } from './stepFields.ts'
 import { tasks } from './tasks.ts'
+import { taskWarranties } from './taskWarranties.ts'
 import { toDoItems } from './toDoItems.ts'
 import { vendorWork } from './vendorWork.ts'
 import { workEstimates } from './workEstimates.ts'
@@ -23,10 +25,12 @@ import { workRequests } from './workRequests.ts'
 export const maintenance = join(
   codes,
   choices,
+  standardRepairs,
   workRequests,
   workEstimates,
   workOrders,
   tasks,
+  taskWarranties,
   vendorWork,
   conversions,
   pmIntervals,
