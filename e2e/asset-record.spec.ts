@@ -1,23 +1,13 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { openAsset, save, showList } from './assetScreen'
+import { expect, test } from './client'
 import { enterReading } from './enterReading'
-
-async function openAsset(page: Page, number: string) {
-  await openFromMenu(page, 'Assets')
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(number)
-  await search.press('Enter')
-  await page.getByRole('list', { name: 'Assets' }).getByRole('link').filter({ hasText: number }).click()
-}
 
 async function setStatus(page: Page, status: string, disposition?: string) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
   await page.getByRole('option', { name: status, exact: true }).click()
   if (disposition) await page.getByRole('option', { name: disposition, exact: true }).click()
 }
-
-const save = (page: Page) =>
-  page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
 
 test('an asset leaves the fleet once its last work is closed', async ({ page, client }) => {
   await page.goto('/')
@@ -40,17 +30,6 @@ test('an asset leaves the fleet once its last work is closed', async ({ page, cl
   await page.reload()
   await expect(page.getByRole('combobox', { name: 'Status', exact: true })).toHaveText('Inactive')
 })
-
-/** What belongs to an asset is read as it comes into view: scrolls from one list to the next until this one is there. */
-async function showList(page: Page, name: string) {
-  const list = page.getByRole('region', { name })
-  const next = page.locator('.lower-blocks').getByRole('status', { name: 'Loading' }).first()
-  await expect(async () => {
-    if (!(await list.isVisible())) await next.scrollIntoViewIfNeeded({ timeout: 1000 })
-    await expect(list).toBeVisible({ timeout: 1000 })
-  }).toPass()
-  return list
-}
 
 test('a driver takes an asset and hands it back, and its meter is read both times', async ({ page, client }) => {
   await page.goto('/')
@@ -123,6 +102,7 @@ test('the hours of the week are added to an asset and changed', async ({ page, c
   await page.getByRole('button', { name: 'Back' }).click()
 
   await showList(page, 'Operational Hours')
+  await expect(page.getByText('Saved successfully')).toBeHidden()
   const winter = hours.getByRole('link').filter({ hasText: 'Winter Shift' })
   await winter.click()
   await page.getByLabel('Name').fill('Snow Shift')

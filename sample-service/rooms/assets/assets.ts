@@ -21,10 +21,13 @@ import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
+import { recurringCostsOfAsset } from '../accounting/recurringCosts.ts'
 import { addPicture } from '../system/documents.ts'
+import { associationsOfAsset } from './associations.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
 import { hoursOfAsset } from './operationalHours.ts'
+import { warrantiesOfAsset } from './warranties.ts'
 
 const assetRows = [
   ['primaryAssetIdentifier', 'name'],
@@ -173,9 +176,12 @@ export const assets: Feature = {
       shows: 'Asset',
       blocks: [
         { name: 'MeterReadings', title: 'Meter Readings' },
+        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
+        recurringCostsOfAsset,
+        ...associationsOfAsset,
       ],
       related: [
         {
@@ -190,6 +196,7 @@ export const assets: Feature = {
           dir: 'desc',
         },
         hoursOfAsset,
+        warrantiesOfAsset,
         {
           lists: 'WorkOrder',
           by: 'assetId',
