@@ -1,4 +1,4 @@
-import { openAsset, save, showList } from './assetScreen'
+import { openAsset, saveRecord, showList } from './assetScreen'
 import { expect, openFromMenu, test } from './client'
 
 test('a warranty of two years ends on the same day and hour, and counts from a reading', async ({ page, client }) => {
@@ -12,8 +12,7 @@ test('a warranty of two years ends on the same day and hour, and counts from a r
   await page.getByLabel('Activation Date').fill('2026-07-05T10:30')
   const end = page.getByLabel('Expiration Date')
   await expect(end).toHaveValue('2028-07-05T10:30')
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.reload()
   await expect(end).toHaveValue('2028-07-05T10:30')
 
@@ -97,8 +96,7 @@ test('what an asset costs again and again stands beside what it loses in value',
   await expect(insurance).toBeHidden()
   await costs.getByRole('link').filter({ hasText: 'Straight Line' }).click()
   await page.getByLabel('Years').fill('12')
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
   await showList(page, 'Recurring Costs and Depreciation')
   await expect(costs.getByRole('tab', { name: 'Depreciations' })).toHaveAttribute('aria-selected', 'true')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { openAsset, save, showList } from './assetScreen'
+import { openAsset, save, saveRecord, showList } from './assetScreen'
 import { expect, test } from './client'
 import { enterReading } from './enterReading'
 
@@ -24,8 +24,7 @@ test('an asset leaves the fleet once its last work is closed', async ({ page, cl
   await save(colleague)
   await expect(colleague.getByText('Saved successfully')).toBeVisible()
 
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await expect(request).toBeHidden()
   await page.reload()
   await expect(page.getByRole('combobox', { name: 'Status', exact: true })).toHaveText('Inactive')
@@ -44,8 +43,7 @@ test('a driver takes an asset and hands it back, and its meter is read both time
   const meters = page.getByRole('region', { name: 'Asset Meters' })
   await enterReading(meters, 'Update Meter Reading', 900000)
   await expect(meters).toContainText('Current Reading: 900000')
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
 
   await showList(page, 'Drivers')
@@ -59,8 +57,7 @@ test('a driver takes an asset and hands it back, and its meter is read both time
   await expect(page.getByText('Stop Time cannot be before Start Time')).toBeHidden()
   await enterReading(meters, 'Update Meter Reading', 900040)
   await expect(meters).toContainText('Current Reading: 900040')
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
   await showList(page, 'Drivers')
   await expect(drivers.getByRole('link').filter({ hasText: 'Theo' })).toContainText('4:00 PM')
@@ -97,18 +94,15 @@ test('the hours of the week are added to an asset and changed', async ({ page, c
   await save(page)
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave()
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
 
   await showList(page, 'Operational Hours')
-  await expect(page.getByText('Saved successfully')).toBeHidden()
   const winter = hours.getByRole('link').filter({ hasText: 'Winter Shift' })
   await winter.click()
   await page.getByLabel('Name').fill('Snow Shift')
   await page.getByLabel('Start').fill('05:30')
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
   await showList(page, 'Operational Hours')
   await expect(hours.getByRole('link').filter({ hasText: 'Snow Shift' })).toContainText('05:30')

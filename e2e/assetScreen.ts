@@ -12,6 +12,14 @@ export async function openAsset(page: Page, number: string) {
 export const save = (page: Page) =>
   page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
 
+/** Until it says so; what it said of an earlier record must not count. */
+export async function saveRecord(page: Page) {
+  const outcome = page.getByText('Saved successfully')
+  await expect(outcome).toBeHidden()
+  await save(page)
+  await expect(outcome).toBeVisible()
+}
+
 /** What belongs to a record is read as it comes into view: scrolls from one list to the next until this one is there. */
 export async function showList(page: Page, name: string) {
   const list = page.getByRole('region', { name, exact: true })
