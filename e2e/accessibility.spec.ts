@@ -42,6 +42,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['inspections-list', openRecord, press(/^Battery/)],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
+  ['asset-warranty-details'],
+  ['workorderanalytics-list', press('Work History Details Panel')],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],
@@ -86,7 +88,7 @@ async function findFaults(page: Page) {
 test('no screen leaves anybody out', async ({ page, client, isMobile }) => {
   test.slow()
   // What lies further down loads once it comes into view.
-  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 4000 })
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 8000 })
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto('/')
   await expect(logIn(page)).toBeVisible()

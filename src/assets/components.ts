@@ -2,8 +2,14 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   AddMeterReading: () => import('./meters/AddMeterReading.vue'),
+  AssetAssociationDetails: () => import('./AssetAssociationDetails.vue'),
   AssetDriverHistory: () => import('./drivers/AssetDriverHistory.vue'),
+  AssetReportingAndAnalytics: () => import('./costs/AssetReportingAndAnalytics.vue'),
   AssetSpecifications: () => import('./AssetSpecifications.vue'),
+  AssetWarrantyDetails: () => import('./warranties/AssetWarrantyDetails.vue'),
+  AssetWarrantyInitialMetric: () => import('./warranties/AssetWarrantyInitialMetric.vue'),
+  AssetWorkHistory: () => import('./history/AssetWorkHistory.vue'),
+  AssetWorkHistoryDetails: () => import('./history/AssetWorkHistoryDetails.vue'),
   DriverAssignmentSpecifications: () => import('./drivers/DriverAssignmentSpecifications.vue'),
   MeterAssociationDetails: () => import('./meters/MeterAssociationDetails.vue'),
   MeterDetails: () => import('./meters/MeterDetails.vue'),
@@ -13,4 +19,6 @@ registerComponents({
   PmMetricSpecifications: () => import('./pm/PmMetricSpecifications.vue'),
   PmMetricTypeDetails: () => import('./pm/PmMetricTypeDetails.vue'),
   PmTree: () => import('./pm/PmTree.vue'),
+  RecurringCosts: () => import('./costs/RecurringCosts.vue'),
+  WorkHistoryDetailsPanel: () => import('./history/WorkHistoryDetailsPanel.vue'),
 })

@@ -22,10 +22,13 @@ import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
+import { recurringCostsOfAsset } from '../accounting/recurringCosts.ts'
 import { addPicture } from '../system/documents.ts'
+import { associationsOfAsset } from './associations.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
 import { hoursOfAsset } from './operationalHours.ts'
+import { warrantiesOfAsset } from './warranties.ts'
 
 const assetRows = [
   ['primaryAssetIdentifier', 'name'],
@@ -182,9 +185,12 @@ export const assets: Feature = {
           rows: [['meter.meterName'], ['disposition.dispositionName']],
           orderBy: 'meter.meterName',
         }),
+        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
+        recurringCostsOfAsset,
+        ...associationsOfAsset,
       ],
       related: [
         {
@@ -199,6 +205,7 @@ export const assets: Feature = {
           dir: 'desc',
         },
         hoursOfAsset,
+        warrantiesOfAsset,
         {
           lists: 'WorkOrder',
           by: 'assetId',
