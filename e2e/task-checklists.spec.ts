@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, openFromMenu, openRecord, test } from './client'
 
 /** They stand below the form, and show once they have come into sight. */
@@ -9,8 +9,17 @@ async function openTask(page: Page) {
   await checklistsOf(page).scrollIntoViewIfNeeded()
 }
 
+/** It may still be sliding away from under the finger, as the one above opens. */
+async function openRow(list: Locator, name: string) {
+  const row = list.locator('[aria-expanded]').filter({ hasText: name })
+  await expect(async () => {
+    if ((await row.getAttribute('aria-expanded')) === 'false') await row.click()
+    await expect(row).toHaveAttribute('aria-expanded', 'true', { timeout: 1000 })
+  }).toPass()
+}
+
 async function openChecklist(page: Page, name: string) {
-  await checklistsOf(page).getByRole('button', { name, expanded: false }).click()
+  await openRow(checklistsOf(page), name)
   return page.getByRole('list', { name })
 }
 
@@ -25,7 +34,7 @@ test('a technician works through the checklists of a task, which share a step', 
 
   const brakeCheck = await openChecklist(page, 'Brake Check')
   const parkingBrake = brakeCheck.getByRole('listitem').filter({ hasText: 'Parking Brake' })
-  await parkingBrake.getByRole('button', { name: /^Parking Brake/ }).click()
+  await openRow(parkingBrake, 'Parking Brake')
   await expect(parkingBrake.getByLabel('Clicks to Full Stop')).not.toBeEditable()
   await parkingBrake.getByRole('button', { name: 'Start Parking Brake' }).click()
   await parkingBrake.getByLabel('Clicks to Full Stop').fill('6')
@@ -43,7 +52,7 @@ test('a technician works through the checklists of a task, which share a step', 
   await openChecklist(page, 'Before It Leaves')
   await expect(leaving.getByRole('button', { name: 'Parking Brake is completed' })).toBeVisible()
   await openChecklist(page, 'Brake Check')
-  await parkingBrake.getByRole('button', { name: /^Parking Brake/, expanded: false }).click()
+  await openRow(parkingBrake, 'Parking Brake')
   await expect(parkingBrake.getByLabel('Clicks to Full Stop')).toHaveValue('6')
   await expect(parkingBrake.getByLabel('Remarks')).toHaveValue('Cable is new')
 })
@@ -66,6 +75,6 @@ test('a manager adds a field to a step, and it shows in the task', async ({ page
 
   await openTask(page)
   const brakeCheck = await openChecklist(page, 'Brake Check')
-  await brakeCheck.getByRole('button', { name: /^Brake Lines/, expanded: false }).click()
+  await openRow(brakeCheck, 'Brake Lines')
   await expect(brakeCheck.getByLabel('Pressure')).toBeVisible()
 })
