@@ -43,6 +43,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-requests-list', press('Add')],
   ['campaigns-list', openRecord],
   ['interactive-lists-list', openRecord],
+  ['pm-intervals-list', openRecord],
+  ['pm-tree'],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],

@@ -158,3 +158,6 @@ export function nestDottedMembers(record: DataRecord): DataRecord {
 }
 
 export const sum = (list?: number[] | null) => (list ?? []).reduce((total, value) => total + value, 0)
+
+/** Without what binary fractions leave behind: 0.07 * 100 is 7.000000000000001. */
+export const exact = (number: number) => Number(number.toPrecision(15))

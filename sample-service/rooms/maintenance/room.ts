@@ -10,6 +10,7 @@ import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
+import { intervalTypes } from './intervalTypes.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { stepFields } from './stepFields.ts'
 import { tasks } from './tasks.ts'
@@ -30,6 +31,7 @@ export const maintenance = join(
   vendorWork,
   conversions,
   pmIntervals,
+  intervalTypes,
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },
   { fillLast: fillOrders },

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { allPages } from '../api/allPages'
 import { ApiService } from '../api/ApiService'
 import { referenceList } from '../referenceList'
 import type { Disposition, Entity, QueryOperation } from '../types'
@@ -34,14 +35,4 @@ const readMappings = (paging: Pick<QueryOperation, 'amount' | 'page'> = {}) =>
     ...paging,
   })
 
-async function readAllMappings() {
-  const rows: DispositionMapping[] = []
-  let total = Infinity
-  for (let page = 1; rows.length < total; page++) {
-    const { data, headers } = await readMappings({ amount: 1000, page })
-    rows.push(...data)
-    // The total may count rows that the service doesn't hand out.
-    total = data.length ? Number(headers['vantrel-total-count'] ?? 0) : 0
-  }
-  return rows
-}
+const readAllMappings = () => allPages((page) => readMappings({ amount: 1000, page }))

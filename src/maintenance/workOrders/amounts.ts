@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import { useSettings } from '../../core/stores/settings'
-import { sum } from '../../core/values'
+import { exact, sum } from '../../core/values'
 
 export type Amount = number | null | undefined
 
@@ -10,7 +10,7 @@ export const totalOf = (...amounts: Amount[]) => sum(amounts.map((amount) => amo
 /** Half a cent counts as a cent, though 1.005 is stored as a little less. */
 export function rounded(amount: number, decimals: number) {
   const factor = 10 ** decimals
-  return Math.round(Number((amount * factor).toPrecision(15))) / factor
+  return Math.round(exact(amount * factor)) / factor
 }
 
 /** How exactly the fleet prices its parts. */

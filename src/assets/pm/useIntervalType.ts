@@ -1,0 +1,110 @@
+import { computed, inject, reactive, ref, watch } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { constants } from '../../core/constants'
+import { detailsScreenKey } from '../../core/contexts'
+import type { Schema } from '../../core/schema'
+import type { DataRecord } from '../../core/types'
+import { useAnswer } from '../../core/useAnswer'
+import { deepCopy } from '../../core/values'
+import { typedChanges } from '../../screens/details/typedChanges'
+import { consequences, firstChoices, type IntervalType, recordField, storedType, TYPE_EDITED } from './intervalTypes'
+
+const { Types, TypePrimaryKeys, TypeSchemata } = constants.Maintenance.PM.Interval
+
+interface EditedType {
+  type: IntervalType
+  schema: Schema
+  /** The form changes it in place. */
+  record: DataRecord
+  /** The record as the person found it. */
+  found: DataRecord
+}
+
+/** Blank without an id. */
+async function readType(type: IntervalType, id?: number): Promise<EditedType> {
+  const { data: schema } = await ApiService.fetchSchema(TypeSchemata[type])
+  const { service = '', resource = '' } = schema
+  const query = type === 'STANDARD' ? { expands: [{ name: 'Measure' }] } : undefined
+  const { data } = id
+    ? await ApiService.fetchEditItem<DataRecord>(service, resource, id, query)
+    : await ApiService.fetchNewItem<DataRecord>(service, resource)
+  const record = reactive({ ...data, ...firstChoices(type, data) })
+  Object.assign(record, consequences(type, record))
+  return { type, schema, record, found: deepCopy(record) }
+}
+
+/** The type of the interval on screen, which holds exactly one. What is edited here is stored with the interval. */
+export function useIntervalType(interval: () => DataRecord) {
+  const screen = inject(detailsScreenKey, undefined)
+  const original = computed(() => screen?.original ?? {})
+  const stored = computed(() => storedType(original.value))
+  const type = ref<IntervalType>(stored.value ?? 'STANDARD')
+  const keyOf = (one: IntervalType): number | null => original.value[TypePrimaryKeys[one]] || null
+
+  const { answer, failed, take } = useAnswer<EditedType>()
+  const edited = computed(() => (answer.value?.type === type.value ? answer.value : undefined))
+
+  /** Reads it again, too, when the interval was saved or changed elsewhere: what the person has typed stays. */
+  async function read() {
+    const before = edited.value
+    const fresh = await readType(type.value, keyOf(type.value) ?? undefined)
+    if (before?.type === fresh.type) Object.assign(fresh.record, typedChanges(before.record, before.found))
+    return fresh
+  }
+  const load = () => take(read())
+  void load()
+
+  /** The stored type as the person has left it, for whoever comes back to it. Other types begin blank each time. */
+  let left: EditedType | undefined
+
+  function choose(next: IntervalType) {
+    if (type.value === stored.value) left = edited.value
+    type.value = next
+    void (next === stored.value && left ? take(Promise.resolve(left)) : load())
+  }
+
+  /** What was sent is no longer unsaved, only what the person has typed since. */
+  function settle({ record, found, ...rest }: EditedType, saved?: DataRecord) {
+    if (!saved) return
+    const key = TypePrimaryKeys[rest.type]
+    Object.assign(record, { [key]: saved[key], pmIntervalId: saved.pmIntervalId })
+    answer.value = { ...rest, record, found: { ...found, ...deepCopy(saved) } }
+  }
+
+  watch(interval, (now) => {
+    left = undefined
+    if (!now[TYPE_EDITED] && stored.value) type.value = stored.value
+    if (edited.value) settle(edited.value, now[recordField(type.value)])
+    if (type.value === stored.value) void load()
+  })
+
+  watch(
+    () => edited.value && consequences(edited.value.type, edited.value.record),
+    (changes) => changes && Object.assign(edited.value?.record ?? {}, changes),
+  )
+
+  // The interval is sent with the one type that it holds.
+  watch(
+    [interval, edited, type],
+    ([item]) => {
+      for (const one of Types) {
+        const id = one === type.value ? keyOf(one) : null
+        const record = one === edited.value?.type ? edited.value.record : null
+        Object.assign(item, { [recordField(one)]: record, [TypePrimaryKeys[one]]: id })
+      }
+    },
+    { immediate: true },
+  )
+
+  const isReplaced = computed(() => Boolean(stored.value && type.value !== stored.value))
+  const isEdited = computed(() => {
+    if (isReplaced.value || !edited.value) return isReplaced.value
+    return Object.keys(typedChanges(edited.value.record, edited.value.found)).length > 0
+  })
+  watch([interval, isEdited], ([item, isUnsaved]) => {
+    if (isUnsaved) item[TYPE_EDITED] = true
+    else delete item[TYPE_EDITED]
+  })
+
+  return { type, isReplaced, edited, failed, load, choose }
+}
