@@ -36,6 +36,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Add Work Request'), press('Continue')],
   ['assets-list', press('Start New Inspection')],
   ['inspections-list', openRecord, press(/^Battery/)],
+  ['driver-assignment-details'],
+  ['operational-hour-segment-details'],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],

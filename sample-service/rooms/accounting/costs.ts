@@ -23,6 +23,9 @@ import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
 import { assetCosts, monthlyCosts } from './figures.ts'
 
+/** Cards about the asset of the chosen row. */
+const assetCards = ['AssetDriverHistory']
+
 /** The figures of one asset, beside the list. One of them is a view of its own. */
 const summary = (kinds: Kind[]) => ({
   datasource: {
@@ -38,16 +41,21 @@ const summary = (kinds: Kind[]) => ({
     },
   },
   listFields: ['asset.primaryAssetIdentifier', 'category', 'cost'],
-  container: tileRows(
-    [
-      [
-        tile({ title: 'Cost This Month ($)', counts: 'MonthlyCost', field: 'cost', by: 'assetId' })(kinds),
-        tile({ title: 'Work Orders', counts: 'WorkOrder', by: 'assetId', opens: 'work-orders-list' })(kinds),
-      ],
-      [{ definition: 'asset-requests-figure' }],
+  container: {
+    rows: [
+      ...tileRows(
+        [
+          [
+            tile({ title: 'Cost This Month ($)', counts: 'MonthlyCost', field: 'cost', by: 'assetId' })(kinds),
+            tile({ title: 'Work Orders', counts: 'WorkOrder', by: 'assetId', opens: 'work-orders-list' })(kinds),
+          ],
+          [{ definition: 'asset-requests-figure' }],
+        ],
+        '140px',
+      ).rows,
+      ...assetCards.map((name) => ({ row: name, columns: [{ column: `${name}-1`, width: '100%', view: { name } }] })),
     ],
-    '140px',
-  ),
+  },
 })
 
 const costList = (name: string, title: string, more: object = {}): Card => ({

@@ -1,3 +1,4 @@
+import type { Call } from '../../call.ts'
 import { keepCustomValues } from '../../customFields.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
@@ -17,11 +18,13 @@ import {
   workshop,
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
+import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
 import { addPicture } from '../system/documents.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
+import { hoursOfAsset } from './operationalHours.ts'
 
 const assetRows = [
   ['primaryAssetIdentifier', 'name'],
@@ -78,6 +81,14 @@ const fill = (records: Records) => {
       ...(isVehicle && { 'Radio Call Sign': `${type.charAt(0)}-${number}` }),
     })
   }
+}
+
+/** What must be closed before the asset leaves the fleet. */
+const listOpenWork = (call: Call) => {
+  const { assetId } = existing('Asset', call.place.id, call)
+  const filter = { logic: 'and', filters: [is('assetId', assetId), hasStatus('Open')] }
+  const openOnes = (kind: string) => call.fleet.records.list(kind, { filter }, call.clock).data
+  return { openWorkOrders: openOnes('WorkOrder'), openWorkRequests: openOnes('WorkRequest') }
 }
 
 export const assets: Feature = {
@@ -171,9 +182,14 @@ export const assets: Feature = {
           lists: 'DriverAssignment',
           title: 'Drivers',
           by: 'assetId',
-          rows: [['person.firstName', 'person.lastName'], ['startTime']],
+          rows: [
+            ['person.firstName', 'person.lastName'],
+            ['startTime', 'stopTime'],
+          ],
           orderBy: 'startTime',
+          dir: 'desc',
         },
+        hoursOfAsset,
         {
           lists: 'WorkOrder',
           by: 'assetId',
@@ -197,7 +213,9 @@ export const assets: Feature = {
         },
       ],
       commands: [{ name: 'StartNewInspection' }],
+      more: { specificationsView: { name: 'AssetSpecifications', customSave: { preSave: 'preSave' } } },
     }),
   ],
+  actions: { 'GET assets/assets/:id/openmaintenance': listOpenWork },
   fill,
 }

@@ -1,7 +1,7 @@
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { instant, kind, lookUp, managers, now, referTo } from '../../definitions/kind.ts'
+import { instant, kind, lookUp, managers, now } from '../../definitions/kind.ts'
 import { templateId } from '../../templates.ts'
 
 export const driverAssignments: Feature = {
@@ -11,16 +11,22 @@ export const driverAssignments: Feature = {
       entityId: 104,
       schema: 'persons-assets',
       shownBy: ['person.firstName', 'person.lastName'],
-      references: referTo('Asset'),
       may: { create: ['manager'], update: ['manager'], delete: ['manager'] },
       fields: {
+        assetId: lookUp('Asset', 'Asset', { required: true, column: true }),
         personId: lookUp('Driver', 'Person', { required: true, column: true }),
-        startTime: instant('From', { column: true, initially: now }),
-        stopTime: instant('Until', { column: true }),
+        startTime: instant('Start Time', { column: true, initially: now }),
+        stopTime: instant('Stop Time', { column: true }),
       },
     }),
   ],
-  cards: [detailsCard({ for: managers, shows: 'DriverAssignment' })],
+  cards: [
+    detailsCard({
+      for: managers,
+      shows: 'DriverAssignment',
+      more: { specificationsView: 'DriverAssignmentSpecifications' },
+    }),
+  ],
   // Drivers share the ordinary vehicles of their site.
   fill: (records) => {
     const { all, add } = records
@@ -29,6 +35,11 @@ export const driverAssignments: Feature = {
       for (const { assetId } of vehicles.filter((vehicle) => vehicle.siteId === siteId)) {
         add('DriverAssignment', { personId, assetId, startTime: daysAgo(30 + Number(assetId)), stopTime: null })
       }
+    }
+    // They have had them before.
+    for (const { personId, assetId } of all('DriverAssignment')) {
+      const days = 200 + Number(assetId) + Number(personId)
+      add('DriverAssignment', { personId, assetId, startTime: daysAgo(days + 60), stopTime: daysAgo(days) })
     }
   },
 }

@@ -3,5 +3,6 @@ import { assets as owned } from './assets.ts'
 import { driverAssignments } from './driverAssignments.ts'
 import { intake } from './intake.ts'
 import { meters } from './meters.ts'
+import { operationalHours } from './operationalHours.ts'
 
-export const assets = join(owned, meters, driverAssignments, intake)
+export const assets = join(owned, meters, driverAssignments, intake, operationalHours)
