@@ -59,9 +59,12 @@ test('a work order is closed once its work is', async ({ page, client }) => {
     await choose(colleague, 'Status', 'Closed')
     await colleague.getByRole('option', { name: 'Completed' }).click()
     await Promise.all([colleague.waitForResponse(/\d\/update/), save(colleague)])
+    // What belongs to the record follows it.
+    await expect(colleague.getByText('Saved successfully')).toBeVisible()
   }
   await colleague.locator('[data-title="Tasks"]').scrollIntoViewIfNeeded()
   await colleague.getByRole('link', { name: 'Replace the brake pads' }).click()
+  await choose(colleague, 'Work Accomplished', 'Replaced')
   await complete()
   await colleague.goto(request)
   await complete()

@@ -40,6 +40,11 @@ it('lists what is wrong with each field in one warning, and does not call back',
   expect(callback).not.toHaveBeenCalled()
 })
 
+it('puts whatever a caller lists below the text', () => {
+  messages.showWarningMessage('Please keep:', undefined, ['Pump', 'Hose'])
+  expect(toasts).toMatchObject([{ type: 'warning', text: 'Please keep:', reasons: ['Pump', 'Hose'] }])
+})
+
 it('shows the messages of a list of records one by one, up to the first entry that holds none', () => {
   vi.spyOn(console, 'error').mockReturnValue()
   messages.handleValidationWarnings([['a', 'b'], ['c'], null, ['d']])

@@ -166,8 +166,9 @@ function reasonsOf(failure: unknown) {
 
 /** The one way to tell the user about outcomes and failures, and to ask simple questions. */
 export const messages = {
-  showMessage: (text: string, type?: string, callback?: () => void) =>
-    show(type === 'error' || type === 'warning' || type === 'success' ? type : 'neutral', text, callback),
+  /** Whatever there is to list stands below the text. */
+  showMessage: (text: string, type?: string, callback?: () => void, list?: string[]) =>
+    show(type === 'error' || type === 'warning' || type === 'success' ? type : 'neutral', text, callback, list),
 
   /** Takes whatever a call was rejected with. */
   showErrorMessage(error?: ApiError | unknown, callback?: () => void) {
@@ -177,8 +178,8 @@ export const messages = {
     else show('error', failureText(error), callback)
   },
 
-  showWarningMessage: (text: string, callback?: () => void) => show('warning', text, callback),
-  showSuccessMessage: (text: string, callback?: () => void) => show('success', text, callback),
+  showWarningMessage: (text: string, callback?: () => void, list?: string[]) => show('warning', text, callback, list),
+  showSuccessMessage: (text: string, callback?: () => void, list?: string[]) => show('success', text, callback, list),
   showValidationFailedMessage: (callback?: () => void) => show('warning', VALIDATION_FAILED, callback),
   handleValidationWarnings,
 

@@ -8,6 +8,13 @@ export const componentCode = field('InputNineDigit', 'number', { to: 'ComponentC
 /** As deep as it is known: the two levels above are fields of the same record. */
 export const anyCode = field('InputNineDigitOptional', 'number', { to: 'ComponentCode' })
 
+const unseen = { control: { detailVisible: false } }
+/** For records that also keep the levels above their component, which its field writes. */
+export const levelsAbove = {
+  systemCodeId: lookUp('System', 'SystemCode', unseen),
+  assemblyCodeId: lookUp('Assembly', 'AssemblyCode', unseen),
+}
+
 /** The codes that lead to a system, an assembly or a component, by its description. */
 export const codesOf = ({ all, find }: Records, description: string) => {
   const named = (level: string) => all(`${level}Code`).find((code) => code.description === description)

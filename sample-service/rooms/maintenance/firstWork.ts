@@ -58,7 +58,7 @@ export const fillWork = (records: Records) => {
     const { taskId } = add('Task', {
       name: repair,
       workRequestId,
-      componentCodeId: codesOf(records, component).componentCodeId,
+      ...codesOf(records, component),
       workReasonId: choiceId(records, 'WorkReason', reason),
       failureCodeId: null,
       workAccomplishedCodeId: worked === 'Completed' ? choiceId(records, 'WorkAccomplishedCode', result) : null,

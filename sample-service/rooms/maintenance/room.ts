@@ -13,7 +13,9 @@ import { inspections } from './inspections.ts'
 import { intervalTypes } from './intervalTypes.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { stepFields } from './stepFields.ts'
+import { standardRepairs } from './standardRepairs.ts'
 import { tasks } from './tasks.ts'
+import { taskWarranties } from './taskWarranties.ts'
 import { toDoItems } from './toDoItems.ts'
 import { vendorWork } from './vendorWork.ts'
 import { workEstimates } from './workEstimates.ts'
@@ -24,10 +26,12 @@ import { workRequests } from './workRequests.ts'
 export const maintenance = join(
   codes,
   choices,
+  standardRepairs,
   workRequests,
   workEstimates,
   workOrders,
   tasks,
+  taskWarranties,
   vendorWork,
   conversions,
   pmIntervals,

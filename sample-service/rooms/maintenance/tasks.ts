@@ -17,7 +17,7 @@ import { relatedBlock } from '../../definitions/related.ts'
 import { answer, initialValues, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import { createReading, withReadingShown } from '../assets/meters.ts'
-import { componentCode } from './codes.ts'
+import { componentCode, levelsAbove } from './codes.ts'
 
 const isOpen = hasStatus('Open')
 
@@ -26,6 +26,15 @@ export const taskRows = [
   ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
   ['disposition.dispositionName'],
 ]
+
+/** Unless the site can do without. */
+const neededAtEnd = {
+  control: {
+    rules: [
+      { name: 'requireWhen', parameters: { field: 'disposition.dispositionName', operator: 'eq', value: 'Completed' } },
+    ],
+  },
+}
 
 /** Work is always done as a task, so a request that joins a work order brings its first one. */
 export const addFirstTask = ({ workRequestId, description }: Row, call: Call) => {
@@ -73,9 +82,11 @@ export const tasks: Feature = {
           opens: 'work-request-details',
         }),
         componentCodeId: componentCode('Maintenance Code'),
+        ...levelsAbove,
+        standardRepairId: lookUp('Standard Repair', 'StandardRepair'),
         workReasonId: lookUp('Work Reason', 'WorkReason'),
-        failureCodeId: lookUp('Failure Code', 'FailureCode'),
-        workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode'),
+        failureCodeId: lookUp('Failure Code', 'FailureCode', neededAtEnd),
+        workAccomplishedCodeId: lookUp('Work Accomplished', 'WorkAccomplishedCode', neededAtEnd),
         estimatedHours: number('Estimated Hours', { column: true }),
         notes: notes('Notes'),
       },
@@ -137,7 +148,13 @@ export const tasks: Feature = {
         'WorkRequest.WorkOrder',
         'WorkRequest.PmInterval.PmIntervalTypeStandard',
       ],
-      more: { refreshes: ['WorkRequest'] },
+      more: {
+        refreshes: ['WorkRequest'],
+        specificationsView: {
+          name: 'TaskSpecifications',
+          customSave: { preSave: 'preSave', processSave: 'updateTask' },
+        },
+      },
     }),
   ],
   actions: { 'PUT maintenance/tasks/:id/updatetask': updateTask },

@@ -50,7 +50,7 @@ export const createWorkWriter = (records: Records) => {
     add('Task', {
       name,
       workRequestId,
-      componentCodeId: codesOf(records, component).componentCodeId,
+      ...codesOf(records, component),
       workReasonId: choiceId(records, 'WorkReason', 'Driver Report'),
       failureCodeId: choiceId(records, 'FailureCode', 'Worn'),
       workAccomplishedCodeId: state === 'Completed' ? choiceId(records, 'WorkAccomplishedCode', 'Replaced') : null,

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import { expect, openFromMenu, test } from './client'
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const saved = (page: Page) => expect(page.getByText('Saved successfully')).toBeVisible()
+
+async function openTask(page: Page, name: string, asset: string) {
+  await openFromMenu(page, 'Tasks')
+  const search = page.getByRole('searchbox', { name: 'Search' })
+  await search.fill(name)
+  await search.press('Enter')
+  await page.getByRole('list', { name: 'Tasks' }).getByRole('link').filter({ hasText: asset }).first().click()
+  await expect(page).toHaveTitle(`Task: ${name} | Vantrel`)
+}
+
+async function choose(page: Page, field: string, option: string) {
+  await page.getByRole('combobox', { name: field, exact: true }).first().click()
+  await page.getByRole('option', { name: option }).first().click()
+}
+
+const disposition = (page: Page) => page.getByRole('combobox', { name: 'Disposition' })
+
+test.beforeEach(async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+})
+
+test('a task in progress is completed in one tap, and in two with its meter reading', async ({ page }) => {
+  await openTask(page, 'Replace the brake pads', 'In Progress')
+  await expect(page.getByRole('button', { name: 'Complete and Close Task' })).toHaveCount(0)
+  await choose(page, 'Work Accomplished', 'Replaced')
+  await press(page, 'Complete and Close Task')
+  await saved(page)
+  await expect(disposition(page)).toHaveText('Completed')
+  await expect(page.getByRole('button', { name: 'Complete and Close Task' })).toHaveCount(0)
+
+  await openTask(page, 'Change oil and filters', '2203')
+  await choose(page, 'Disposition', 'In Progress')
+  await choose(page, 'Work Accomplished', 'Replaced')
+  await press(page, 'Complete and Close Task')
+  const dialog = page.getByRole('alertdialog', { name: 'Meter Reading' })
+  await expect(dialog).toContainText('Is this current?')
+  await press(page, 'Save New Reading')
+  await saved(page)
+  await expect(disposition(page)).toHaveText('Completed')
+})
+
+test('a task that is saved as completed asks for its reading, again after a failure', async ({ page, client }) => {
+  await openTask(page, 'Change oil and filters', '2203')
+  await choose(page, 'Status', 'Closed')
+  await page.getByRole('option', { name: 'Completed' }).click()
+  await press(page, 'Save')
+  await expect(page.getByText('Please resolve all errors before continuing.')).toBeVisible()
+  await choose(page, 'Work Accomplished', 'Replaced')
+
+  const dialog = page.getByRole('alertdialog', { name: 'Meter Reading' })
+  const reading = dialog.getByLabel('Odometer')
+  await press(page, 'Save')
+  await press(page, 'Cancel')
+  await expect(dialog).toHaveCount(0)
+  await client.behave({ fail: { 'maintenance/tasks': 500 } })
+  await press(page, 'Save')
+  await reading.fill('125100')
+  await press(page, 'Save New Reading')
+  await expect(dialog).toHaveCount(0)
+  await client.behave()
+  await press(page, 'Save')
+  await expect(reading).toHaveValue('125100')
+  await press(page, 'Save New Reading')
+  await saved(page)
+
+  await openFromMenu(page, 'Meter Readings')
+  await expect(
+    page.getByRole('list', { name: 'Meter Readings' }).getByRole('link').filter({ hasText: '125100' }),
+  ).toHaveCount(1)
+})
+
+test('a standard repair fills and locks its codes until it is cleared', async ({ page }) => {
+  await openTask(page, 'Replace the battery', 'In Progress')
+  const codes = ['Work Reason', 'Failure Code', 'Work Accomplished'].map((name) => page.getByRole('combobox', { name }))
+  const [reason, failure, accomplished] = codes.map((code) => code.first())
+  await choose(page, 'Standard Repair', 'Brake Pad Replacement')
+  for (const [code, text] of [
+    [reason, 'Driver Report'],
+    [failure, 'Worn'],
+    [accomplished, 'Replaced'],
+  ] as const) {
+    await expect(code).toContainText(text)
+    await expect(code).not.toBeEditable()
+  }
+  const block = page.locator('[data-title="Standard Repair"]')
+  await block.scrollIntoViewIfNeeded()
+  await expect(block.getByRole('textbox', { name: 'Standard Repair' })).toHaveValue('Brake Pad Replacement')
+
+  await choose(page, 'Standard Repair', 'Oil Leak Repair')
+  await expect(failure).toContainText('Leaking')
+  await expect(reason).toBeEditable()
+  await page.getByRole('combobox', { name: 'Standard Repair' }).first().focus()
+  await page.keyboard.press('Delete')
+  await expect(failure).toBeEditable()
+  await expect(failure).toContainText('Leaking')
+  await expect(block).toContainText('No associated standard repair.')
+})
+
+test('what is under warranty is kept', async ({ page }) => {
+  await openTask(page, 'Lubricate the chassis', '2203')
+  await expect(page.getByRole('listitem').filter({ hasText: 'The Leaf Springs are under warranty' })).toHaveCount(2)
+  await choose(page, 'System', 'Engine')
+  await choose(page, 'Assembly', 'Air Intake')
+  await choose(page, 'Component', 'Turbocharger')
+  const notice = page.getByRole('alertdialog', { name: 'Warranty Notification' })
+  await expect(notice).toContainText('The dealer pays')
+  await press(page, 'OK')
+  await expect(page.getByRole('status').filter({ hasText: 'Turbocharger' })).toBeVisible()
+})

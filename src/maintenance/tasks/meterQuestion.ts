@@ -1,0 +1,72 @@
+import { ApiService } from '../../core/api/ApiService'
+import { allOf, equals } from '../../core/api/query'
+import { useUser } from '../../core/stores/user'
+import type { DataRecord } from '../../core/types'
+
+/** What the person can answer when a task is done that comes again by the meter. */
+export interface MeterQuestion {
+  meterName: string
+  /** The last reading that counts, as it is handed back when it still holds. Missing for a meter that nobody has read. */
+  currentReading?: DataRecord
+  newReading: DataRecord
+}
+
+const METER = 'MeterAssociation.Meter.MeterTypeMeasure.Measure'
+
+async function fetchLastReading(assetId: number, measureId: number) {
+  const { data } = await ApiService.fetchItemList<DataRecord[]>('assets', 'meterreadings', {
+    page: 1,
+    amount: 1,
+    orderBy: ['physicalMeterId', 'readingTime', 'reading'].map((field) => ({ field, dir: 'desc' })),
+    filter: allOf(
+      equals('physicalMeter.meterAssociation.meter.meterTypeMeasure.measureId', measureId),
+      equals('physicalMeter.meterAssociation.assetId', assetId),
+      { field: 'suspect', operator: 'neq', value: true },
+    ),
+    expands: [{ name: `PhysicalMeter.${METER}` }],
+  })
+  return data[0]
+}
+
+async function fetchUnreadMeter(assetId: number, measureId: number) {
+  const { data } = await ApiService.fetchItemList<DataRecord[]>('assets', 'physicalmeters', {
+    page: 1,
+    amount: 1,
+    orderBy: [{ field: 'physicalMeterId', dir: 'desc' }],
+    filter: allOf(
+      equals('meterAssociation.meter.meterTypeMeasure.measureId', measureId),
+      equals('meterAssociation.assetId', assetId),
+      equals('meterAssociation.disposition.status.name', 'Active'),
+    ),
+    expands: [{ name: METER }],
+  })
+  if (!data[0]) throw new Error('This Task needs a Meter Reading, but its Asset has no Meter for it.')
+  return data[0]
+}
+
+async function fetchBlankReading() {
+  const { data } = await ApiService.fetchNewItem<DataRecord>('assets', 'meterreadings')
+  delete data.editMetadata
+  return data
+}
+
+export async function readMeterQuestion(
+  { assetId, pmInterval }: DataRecord,
+  workOrderId?: number | null,
+): Promise<MeterQuestion> {
+  const { measureId } = pmInterval.pmIntervalTypeStandard
+  const [last, blank] = await Promise.all([fetchLastReading(assetId, measureId), fetchBlankReading()])
+  const { physicalMeter: meterOfLast, ...lastReading } = last ?? {}
+  const physicalMeter = meterOfLast ?? (await fetchUnreadMeter(assetId, measureId))
+  const { physicalMeterId, meterAssociationId, meterAssociation } = physicalMeter
+  const { meterName, meterMethodId } = meterAssociation.meter
+
+  const taken = { meterAssociationId, meterMethodId, workOrderId, personId: useUser().data?.personId }
+  const reading = last?.reading ?? null
+  delete lastReading.editMetadata
+  return {
+    meterName,
+    currentReading: last && { ...lastReading, ...taken },
+    newReading: { ...blank, ...taken, physicalMeterId, reading, suspect: false },
+  }
+}
