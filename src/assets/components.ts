@@ -2,11 +2,15 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   AssetDriverHistory: () => import('./drivers/AssetDriverHistory.vue'),
+  AssetPmAssignmentDetails: () => import('./pm/AssetPmAssignmentDetails.vue'),
+  AssetPmCheckpoint: () => import('./pm/AssetPmCheckpoint.vue'),
+  AssetPmSummary: () => import('./pm/AssetPmSummary.vue'),
   AssetSpecifications: () => import('./AssetSpecifications.vue'),
   DriverAssignmentSpecifications: () => import('./drivers/DriverAssignmentSpecifications.vue'),
-  OperationalHourDetails: () => import('./hours/OperationalHourDetails.vue'),
   MeterReadingLocation: () => import('./meters/MeterReadingLocation.vue'),
   MeterReadings: () => import('./meters/MeterReadings.vue'),
+  OperationalHourDetails: () => import('./hours/OperationalHourDetails.vue'),
+  PmIntervalAssociations: () => import('./pm/PmIntervalAssociations.vue'),
   PmMetricSpecifications: () => import('./pm/PmMetricSpecifications.vue'),
   PmMetricTypeDetails: () => import('./pm/PmMetricTypeDetails.vue'),
   PmTree: () => import('./pm/PmTree.vue'),

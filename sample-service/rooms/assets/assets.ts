@@ -22,6 +22,7 @@ import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
 import { addPicture } from '../system/documents.ts'
+import { pmsOfAsset } from '../maintenance/pmAssignments.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
 import { hoursOfAsset } from './operationalHours.ts'
@@ -173,6 +174,7 @@ export const assets: Feature = {
       shows: 'Asset',
       blocks: [
         { name: 'MeterReadings', title: 'Meter Readings' },
+        { name: 'AssetPmCheckpoint', title: 'PM Status' },
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
@@ -189,6 +191,7 @@ export const assets: Feature = {
           orderBy: 'startTime',
           dir: 'desc',
         },
+        pmsOfAsset,
         hoursOfAsset,
         {
           lists: 'WorkOrder',

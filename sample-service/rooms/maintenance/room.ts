@@ -11,6 +11,7 @@ import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
 import { intervalTypes } from './intervalTypes.ts'
+import { pmAssignments } from './pmAssignments.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { stepFields } from './stepFields.ts'
 import { standardRepairs } from './standardRepairs.ts'
@@ -36,6 +37,7 @@ export const maintenance = join(
   conversions,
   pmIntervals,
   intervalTypes,
+  pmAssignments,
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },
   { fillLast: fillOrders },
