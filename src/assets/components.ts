@@ -14,4 +14,5 @@ registerComponents({
   PmMetricSpecifications: () => import('./pm/PmMetricSpecifications.vue'),
   PmMetricTypeDetails: () => import('./pm/PmMetricTypeDetails.vue'),
   PmTree: () => import('./pm/PmTree.vue'),
+  StandardRepairPmIntervalGroupMapping: () => import('./pm/StandardRepairPmIntervalGroupMapping.vue'),
 })
