@@ -53,6 +53,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['tasks-list', openRecord],
   ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
   ['tasks-list', openRecord, press('Add Part Used')],
+  ['task-time-segment-details'],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
   ['meter-readings-list', openRecord, press('Delete')],

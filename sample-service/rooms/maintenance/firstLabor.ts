@@ -1,3 +1,4 @@
+import { daysAgo } from '../../daysAgo.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
@@ -33,4 +34,19 @@ export const fillLabor = (records: Records) => {
       work(task, start, 30, 'Found the cause')
       work(task, minutesLater(start, 60), duration, 'Fitted and tested')
     })
+
+  // Not all work is done on a vehicle.
+  const training = all('LaborActivity').find(({ name }) => name === 'Training')
+  for (const { personId } of all('Person').filter(({ isTechnician }) => isTechnician)) {
+    const startTime = daysAgo(1, 14)
+    add('TimeSegment', {
+      timeManagerId: managerOf.get(personId),
+      taskId: null,
+      laborActivityId: training?.laborActivityId,
+      startTime,
+      endTime: minutesLater(startTime, 45),
+      duration: 45,
+      workDescription: 'High-voltage safety',
+    })
+  }
 }

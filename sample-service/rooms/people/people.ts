@@ -46,7 +46,8 @@ const fill = (records: Records) => {
       photoDocumentId: jobTitle === 'Fleet Manager' ? documentId : null,
       isDriver: jobTitle === 'Driver',
       isTechnician: jobTitle === 'Technician',
-      defaultLaborActivityId: 1,
+      // Parts are fetched all day.
+      defaultLaborActivityId: jobTitle === 'Parts Clerk' ? 4 : null,
       dispositionId: active,
     })
   }

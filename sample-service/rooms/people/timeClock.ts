@@ -1,8 +1,8 @@
 import type { Call } from '../../call.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, referTo } from '../../definitions/kind.ts'
+import { instant, kind, lookUp, notes, now, number, referTo, text, yesNo } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { existing } from '../../editing.ts'
+import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 
@@ -15,10 +15,15 @@ const openSegment = ({ fleet: { records }, account }: Call) => {
   return { manager, segment: records.all('TimeSegment').find(isOpen) }
 }
 
-const close = (segment: Row, { clock: { now } }: Call) => {
-  const minutes = Math.round((now.getTime() - Date.parse(String(segment.startTime))) / 60_000)
-  return Object.assign(segment, { endTime: now.toISOString(), duration: minutes })
+/** As long as it goes on, nobody knows how long it takes. */
+const measured = (segment: Row) => {
+  const { startTime, endTime } = segment
+  const duration = endTime && Math.round((Date.parse(String(endTime)) - Date.parse(String(startTime))) / 60_000)
+  return Object.assign(segment, { duration })
 }
+
+const close = (segment: Row, { clock: { now } }: Call) =>
+  measured(Object.assign(segment, { endTime: now.toISOString() }))
 
 /** A person does one thing at a time: what was open before ends now. */
 const clockIn = (call: Call, work: Row) => {
@@ -35,15 +40,41 @@ const clockOut = (call: Call) => {
   return shown(call, close(segment, call))
 }
 
+/** Some go back to what they do all day. */
+const clockOutTask = (call: Call) => {
+  const closed = clockOut(call)
+  const { defaultLaborActivityId } = call.account.person
+  if (defaultLaborActivityId) clockIn(call, { laborActivityId: defaultLaborActivityId })
+  return closed
+}
+
 const activities = ['Shop Cleaning', 'Training', 'Meeting', 'Parts Run', 'Break']
 
 export const timeClock: Feature = {
   kinds: [
     kind('LaborActivity', 'personnel', 'laborActivities', { shownBy: ['code', 'name'] }),
-    kind('TimeManager', 'personnel', 'timeManagers', { references: referTo('Person') }),
+    kind('TimeManager', 'personnel', 'timeManagers', {
+      shownBy: ['person.firstName', 'person.lastName'],
+      references: referTo('Person'),
+    }),
     kind('TimeSegment', 'personnel', 'timeSegments', {
-      references: referTo('TimeManager', 'Task', 'LaborActivity'),
+      entityId: 330,
+      schema: 'task-time-segment',
       may: { create: ['technician', 'manager'], update: ['technician', 'manager'], delete: ['manager'] },
+      columns: {
+        'timeManager.person.firstName': text('First Name'),
+        'timeManager.person.lastName': text('Last Name'),
+      },
+      fields: {
+        taskId: lookUp('Task', 'Task', { column: true, opens: 'task-details', control: { readonly: true } }),
+        laborActivityId: lookUp('Activity', 'LaborActivity', { column: true }),
+        timeManagerId: lookUp('Technician', 'TimeManager', { required: true }),
+        showAllLaborers: yesNo('Show People of All Sites'),
+        startTime: instant('Start Time', { required: true, column: true, initially: now }),
+        endTime: instant('End Time', { column: true }),
+        duration: number('Duration (minutes)', { column: true, control: { readonly: true } }),
+        workDescription: notes('Work Description'),
+      },
     }),
   ],
   actions: {
@@ -51,8 +82,12 @@ export const timeClock: Feature = {
       clockIn(call, { taskId: existing('Task', call.place.id, call).taskId }),
     'POST personnel/timemanagers/clockin/indirectlabor/:id': (call) =>
       clockIn(call, { laborActivityId: existing('LaborActivity', call.place.id, call).laborActivityId }),
-    'PUT personnel/timemanagers/clockout/task': clockOut,
+    'PUT personnel/timemanagers/clockout/task': clockOutTask,
     'PUT personnel/timemanagers/clockout': clockOut,
+    'POST personnel/timesegments/create': (call) =>
+      answer('TimeSegment', measured(create('TimeSegment', call.body, call)), call),
+    'PUT personnel/timesegments/:id/update': (call) =>
+      answer('TimeSegment', measured(update('TimeSegment', call.place.id, call.body, call)), call),
   },
   fill: ({ all, add }) => {
     for (const { personId } of all('Person')) add('TimeManager', { personId })

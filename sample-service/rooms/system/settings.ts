@@ -45,6 +45,14 @@ const addCustomerSettings = ({ add }: Records) => {
   }
 }
 
+/** The one site where labor may be written down afterwards, by hand. */
+const addSiteSettings = ({ all, add }: Records) => {
+  const siteId = all('Site').find(({ name }) => name === 'North Depot')?.siteId
+  const { settingTypeId } = all('SettingType').find(({ type }) => type === 'Site') ?? {}
+  const key = 'Vantrel.Personnel.AllowManualLaborCreation'
+  add('Setting', { key, value: 'Disabled', settingTypeId, referencedEntityId: siteId })
+}
+
 /** How some people have arranged the client for themselves. */
 const addOwnSettings = ({ all, add }: Records, cards: Card[]) => {
   const keep = (firstName: string, key: string, value: unknown) => {
@@ -116,5 +124,6 @@ export const settings: Feature = {
   fill: (records, cards) => {
     addCustomerSettings(records)
     addOwnSettings(records, cards)
+    addSiteSettings(records)
   },
 }

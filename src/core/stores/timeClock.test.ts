@@ -3,11 +3,20 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import type { Setting } from '../types'
+import { useEntities } from './entities'
 import { useSettings } from './settings'
 import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
 const running = { taskId: null, startTime: new Date(), endTime: null, timeManagerId: 1 }
+const entity = {
+  entityId: 9,
+  entityName: 'Vantrel.TimeSegment',
+  friendlyName: 'Time Segment',
+  service: 'personnel',
+  resource: 'timesegments',
+  primaryKey: 'timeSegmentId',
+}
 
 /** What the service says is open for the person now. */
 let segments: () => Promise<object[]>
@@ -19,6 +28,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   useUser().data = { personId: 5 }
   requests = []
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
   segments = async () => [running]
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_, resource) => {
     requests.push(resource)
@@ -120,6 +130,16 @@ it('takes what the clock answers at once', async () => {
   expect(useTimeClock().clockedIn).toBe(true)
   await useTimeClock().clockInOut(null)
   expect(useTimeClock().clockedIn).toBe(false)
+})
+
+it('tells other screens which time segment has ended, and which has begun', async () => {
+  const clockIn = vi.spyOn(ApiService, 'clockInTask')
+  for (const timeSegmentId of [1, 2]) {
+    clockIn.mockResolvedValue(answer({ ...running, timeSegmentId }))
+    await useTimeClock().clockInTask(12)
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  expect(useEntities().actions.map(({ itemId }) => itemId)).toEqual([2, 1, 1])
 })
 
 it.each([null, {}, { ...running, endTime: new Date() }])(

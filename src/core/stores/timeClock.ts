@@ -5,6 +5,7 @@ import { constants } from '../constants'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
 import { useAuth } from './auth'
+import { useEntities } from './entities'
 import { useSettings } from './settings'
 import { useUser } from './user'
 
@@ -16,6 +17,7 @@ export interface LaborActivity {
 
 /** One stretch of labour of one person. */
 export interface TimeSegment {
+  timeSegmentId?: number
   /** Empty for indirect labour. */
   taskId?: number | null
   /** With its work request and that one's work order; attached here, the service doesn't send it. */
@@ -127,16 +129,26 @@ export const useTimeClock = defineStore('timeClock', () => {
   /** Clocking out of a task may leave the person clocked into something else: what the service answers counts. */
   async function stamp(request: Promise<{ data: TimeSegment | null }>, isClockingIn: boolean) {
     const personId = useUser().data?.personId
+    const before = currentTimeSegment.value
     try {
       const { data } = await request
       if (isClockingIn && data?.endTime !== null) throw new Error(UNCONFIRMED)
       if (isSignedIn(personId)) currentTimeSegment.value = data
+      announce([before, data]).catch(console.error)
       return data
     } catch (failure) {
       // It may have been stored all the same, and the toolbar is where people look.
       if (isSignedIn(personId)) fetchLatestTimeSegment().catch(console.error)
       throw failure
     }
+  }
+
+  /** Other screens may show what has ended as well as what begins. */
+  async function announce(segments: (TimeSegment | null)[]) {
+    const ids = new Set(segments.flatMap((segment) => segment?.timeSegmentId ?? []))
+    const entity = ids.size ? await useEntities().fetchEntityAdvanced({ entityName: 'Vantrel.TimeSegment' }) : null
+    if (!entity) return
+    for (const itemId of ids) useEntities().updateEntityActions({ action: 'update', entity, itemId })
   }
 
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)

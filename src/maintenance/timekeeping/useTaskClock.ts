@@ -1,0 +1,112 @@
+import { computed, inject, onScopeDispose, ref, type Ref, watch } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { constants } from '../../core/constants'
+import { detailsScreenKey, formHostKey } from '../../core/contexts'
+import { inTime } from '../../core/inTime'
+import { NamedFailure, useMessages, Warning } from '../../core/messages'
+import type { BlockProps } from '../../core/plugs'
+import { useEntities } from '../../core/stores/entities'
+import { useState } from '../../core/stores/state'
+import { useTimeClock } from '../../core/stores/timeClock'
+import { useUser } from '../../core/stores/user'
+import type { DataRecord } from '../../core/types'
+import { typedChanges } from '../../screens/details/typedChanges'
+import { taskSaveService } from '../tasks/taskSaveService'
+
+/** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
+const isSending = ref(false)
+
+export async function readTask(taskId: number) {
+  const query = { expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }] }
+  return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', taskId, query)).data
+}
+
+/**
+ * Clocks the person into the stored task and out of it. Whoever begins moves it to "In Progress". The block's own record
+ * is the one on screen.
+ */
+export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item' | 'entityId'>>) {
+  const messages = useMessages()
+  const clock = useTimeClock()
+  const entities = useEntities()
+  const screen = inject(detailsScreenKey, undefined)
+  const form = inject(formHostKey, undefined)
+  let isShown = true
+  onScopeDispose(() => (isShown = false))
+
+  const isClockedIn = computed(() => clock.clockedIn && clock.currentTimeSegment?.taskId === task.value.taskId)
+  const dispositions = computed(() => useState().dispositions('Task'))
+  const dispositionOf = (task: DataRecord) =>
+    dispositions.value.find(({ dispositionId }) => dispositionId === task.dispositionId)
+  const isOpen = (task: DataRecord) => dispositionOf(task)?.status.name === 'Open'
+  const isInProgress = (task: DataRecord) => dispositionOf(task)?.dispositionName === 'In Progress'
+
+  /** Takes the stored task: what has been typed on the screen stays there until the person saves it. */
+  async function moveToInProgress(id: number) {
+    const inProgress = dispositions.value.find(({ dispositionName }) => dispositionName === 'In Progress')
+    if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
+    const [entity, task] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
+    try {
+      if (!isOpen(task)) throw new Warning('This task has been closed in the meantime.')
+      if (isInProgress(task)) return
+      const begun = { ...task, dispositionId: inProgress.dispositionId }
+      await taskSaveService.saveTaskWithWorkRequest(begun, task.workRequest)
+    } finally {
+      // Also when the answer got lost: it may be stored all the same.
+      entities.updateEntityActions({ action: 'update', entity, itemId: id })
+    }
+  }
+
+  /** One after the other, or the screen's own Save and this would undo each other. */
+  async function inTurn(change: () => Promise<void>) {
+    if (!screen) return change()
+    if (screen.networkActivity) {
+      await new Promise((resolve) => watch(() => screen.networkActivity, resolve, { once: true }))
+    }
+    screen.networkActivity = true
+    const changing = change().finally(() => (screen.networkActivity = false))
+    const settled = changing.catch(() => {})
+    const hasTyped = () => Object.keys(typedChanges(block.item, screen.original)).length > 0
+    // Save waits. Whoever has nothing to save can leave without being asked.
+    const stop = watch(hasTyped, (isTyped) => isTyped && form?.waitFor(settled), { immediate: true })
+    void settled.then(stop)
+    return changing
+  }
+
+  async function clockIn() {
+    const id: number = task.value.taskId
+    if (!isInProgress(task.value)) await inTurn(() => moveToInProgress(id))
+    await clock.clockInTask(id)
+  }
+
+  async function clockOut() {
+    await clock.clockOutTask()
+    // The service answers with what has ended, and may have clocked the person into something else.
+    if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
+      await clock.fetchLatestTimeSegment().catch(console.error)
+    }
+  }
+
+  const outcome = () => {
+    if (isClockedIn.value) return 'Clocked into Task!'
+    return clock.clockedIn ? 'Clocked into default labor activity!' : 'Clocked out!'
+  }
+
+  async function press() {
+    if (isSending.value) return
+    isSending.value = true
+    const work = isClockedIn.value ? clockOut() : clockIn()
+    inTime(work)
+      .catch(() => {})
+      .finally(() => (isSending.value = false))
+    await work.catch((failure) => {
+      throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
+    })
+    messages.showSuccessMessage(outcome())
+  }
+
+  /** Only work on an open task of a work order counts. */
+  const canClock = computed(() => Boolean(task.value.workRequest?.workOrderId && isOpen(task.value)))
+
+  return { isClockedIn, isSending, canClock, press }
+}
