@@ -1,9 +1,9 @@
 import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
-import type { Feature } from '../../definitions/feature.ts'
+import { join } from '../../definitions/feature.ts'
 import { disposition, field, kind, lookUp, managers, referTo, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
-import { addIntervalType } from './intervalTypes.ts'
+import { addIntervalType, intervalTypes } from './intervalTypes.ts'
 
 /** One of the intervals at which the asset of the same record is serviced. */
 export const intervalOfAsset = field('InputDropDown', 'number', {
@@ -92,7 +92,7 @@ const may = { create: managers, update: managers }
 const menu = { for: managers, section: 'admin', icon: 'clipboard' } as const
 
 /** What is done to assets again and again, before anything breaks. */
-export const pmIntervals: Feature = {
+export const pmIntervals = join(intervalTypes, {
   kinds: [
     kind('Pm', 'maintenance', 'pms', {
       entityId: 321,
@@ -210,4 +210,4 @@ export const pmIntervals: Feature = {
     }),
   ],
   fill,
-}
+})

@@ -10,7 +10,6 @@ import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
-import { intervalTypes } from './intervalTypes.ts'
 import { pmAssignments } from './pmAssignments.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { stepFields } from './stepFields.ts'
@@ -36,7 +35,6 @@ export const maintenance = join(
   vendorWork,
   conversions,
   pmIntervals,
-  intervalTypes,
   pmAssignments,
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },

@@ -135,7 +135,7 @@ const drawBox = (text: string, x: number, y: number): Shape[] => [
 
 /** Below that, texts would run into each other. */
 const leastWidth = (dueBox: string, criticalBox = '') =>
-  Math.max(720, Math.ceil(((boxWidth(dueBox) + boxWidth(criticalBox)) / 2 + 8) / 0.185))
+  Math.max(800, Math.ceil(((boxWidth(dueBox) + boxWidth(criticalBox)) / 2 + 8) / 0.185))
 
 /**
  * The picture of an interval: the dispositions that its work passes through, and how far from the end of the interval
