@@ -27,6 +27,7 @@ test('an asset leaves the fleet once its last work is closed', async ({ page, cl
   await save(page)
   await expect(page.getByText('Before this Asset can be set to Inactive')).toBeVisible()
   const request = page.getByRole('alert').getByRole('link')
+  await expect(request).toBeInViewport()
   const address = await request.getAttribute('href')
 
   const colleague = await client.invite('Theo', `/${address}`)
@@ -128,7 +129,7 @@ test('the hours of the week are added to an asset and changed', async ({ page, c
   await page.getByLabel('Name').fill('Snow Shift')
   await page.getByLabel('Start').fill('05:30')
   await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await expect(page.getByText('Saturday 05:30')).toBeVisible()
   await page.getByRole('button', { name: 'Back' }).click()
   await showList(page, 'Operational Hours')
   await expect(hours.getByRole('link').filter({ hasText: 'Snow Shift' })).toContainText('05:30')
