@@ -1,14 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { openAsset, showList } from './assetScreen'
+import { expect, test } from './client'
 import { enterReading } from './enterReading'
-
-async function openAsset(page: Page, number: string) {
-  await openFromMenu(page, 'Assets')
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(number)
-  await search.press('Enter')
-  await page.getByRole('list', { name: 'Assets' }).getByRole('link').filter({ hasText: number }).click()
-}
 
 async function setStatus(page: Page, status: string, disposition?: string) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
@@ -41,17 +34,6 @@ test('an asset leaves the fleet once its last work is closed', async ({ page, cl
   await page.reload()
   await expect(page.getByRole('combobox', { name: 'Status', exact: true })).toHaveText('Inactive')
 })
-
-/** What belongs to an asset is read as it comes into view: scrolls from one list to the next until this one is there. */
-async function showList(page: Page, name: string) {
-  const list = page.getByRole('region', { name })
-  const next = page.locator('.lower-blocks').getByRole('status', { name: 'Loading' }).first()
-  await expect(async () => {
-    if (!(await list.isVisible())) await next.scrollIntoViewIfNeeded({ timeout: 1000 })
-    await expect(list).toBeVisible({ timeout: 1000 })
-  }).toPass()
-  return list
-}
 
 test('a driver takes an asset and hands it back, and its meter is read both times', async ({ page, client }) => {
   await page.goto('/')

@@ -25,7 +25,7 @@ async function open(record: object = {}) {
     global: { stubs: { SpecificationForm: true } },
   })
   await flushPromises()
-  return { item, view, rules: () => view.getComponent(SpecificationForm).props('rules') }
+  return { item, view, rules: () => view.getComponent(SpecificationForm).props('rules') ?? {} }
 }
 
 let setting: string | undefined
