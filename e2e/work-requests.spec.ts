@@ -29,6 +29,8 @@ test('a request is closed once a colleague has closed its last task', async ({ p
   const address = await task.getAttribute('href')
 
   const colleague = await client.invite('Theo', `/${address}`)
+  await colleague.getByRole('combobox', { name: 'Work Accomplished' }).click()
+  await colleague.getByRole('option', { name: 'Replaced' }).click()
   await complete(colleague)
   await save(colleague)
   await expect(colleague.getByText('Saved successfully')).toBeVisible()

@@ -39,21 +39,33 @@ export const createRecords = (kinds: Kind[]) => {
     return rows.get(String(id).toLowerCase())
   }
 
-  /** What a name inside a record leads to: the one record of a foreign key, or the list of those that point back. */
-  const related = (kind: Kind, row: Row, name: string) => {
+  /** Where a name inside such a record leads: along its own foreign key, or back along that of another kind. */
+  const findRelation = (kind: Kind, name: string) => {
     const { foreignKeys } = tableOf(kind.name)
     const field = spelling(foreignKeys, `${name}Id`)
-    if (field) {
-      const target = kindNamed(foreignKeys[field])
-      return { name: field.slice(0, -2), kind: target, isList: false, rows: [find(target.name, row[field])] }
-    }
-
+    if (field) return { name: field.slice(0, -2), kind: kindNamed(foreignKeys[field]), field }
     const owned = kinds.find(
       (other) => same(other.resource, name) && tableOf(other.name).foreignKeys[kind.key] === kind.name,
     )
-    if (!owned) return undefined
-    const rows = all(owned.name).filter((other) => other[kind.key] === row[kind.key])
-    return { name: owned.resource, kind: owned, isList: true, rows }
+    return owned && { name: owned.resource, kind: owned, field: undefined }
+  }
+  // Some lists ask this for fifty thousand rows.
+  const relations = new Map<string, ReturnType<typeof findRelation>>()
+  const relationOf = (kind: Kind, name: string) => {
+    const place = `${kind.name}.${name}`
+    if (!relations.has(place)) relations.set(place, findRelation(kind, name))
+    return relations.get(place)
+  }
+
+  /** The one record of a foreign key, or the list of those that point back. */
+  const related = (kind: Kind, row: Row, name: string) => {
+    const relation = relationOf(kind, name)
+    if (!relation) return undefined
+    const { field, kind: target } = relation
+    const rows = field
+      ? [find(target.name, row[field])]
+      : all(target.name).filter((other) => other[kind.key] === row[kind.key])
+    return { name: relation.name, kind: target, isList: !field, rows }
   }
 
   /** The values at the end of a path: null for a missing record, undefined when the path holds an unknown name. */
