@@ -66,7 +66,7 @@ test('an asset follows a PM with all those above, and its readings say what is d
   const changed = page.waitForResponse(/pmintervalassociations\/\d+\/update/)
   await save.click()
   await changed
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await expect(page.getByText('Saved successfully')).toHaveCount(1)
 
   await back(page)
   await showList(page, 'PMs')
