@@ -92,61 +92,74 @@ const checkpoints = (records: Sources) => {
     })
 }
 
+/** An asset follows a PM together with all those above it. */
+const assign = (records: Records, assetId: number, pmId: unknown) => {
+  const active = dispositionId(records, 'AssetPmAssignment', 'Active')
+  records.add('AssetPmAssignment', { assetId, pmId, dispositionId: active })
+  const above = records.find('Pm', pmId)?.parentPMId
+  if (above) assign(records, assetId, above)
+}
+
+const associate = (records: Records, assetId: number, pmIntervalId: unknown, started: Row) => {
+  const blank = { meterAssociationId: null, initialLastCompletionDate: null, initialLastCompletionValue: null }
+  const yearly = { dueMonth: null, dueDay: null }
+  withDue(records, records.add('PmIntervalAssociation', { assetId, pmIntervalId, ...blank, ...yearly, ...started }))
+}
+
+const meterOf = ({ all }: Records, assetId: number) =>
+  all('MeterAssociation').find((one) => one.assetId === assetId)?.meterAssociationId ?? null
+
+const dayAgo = (days: number) => daysAgo(days).slice(0, 10)
+
+const fillPlanned = (records: Records, assetId: number) => {
+  const meterAssociationId = meterOf(records, assetId)
+  const lastDone: Record<string, Row> = {
+    'Oil and Filters': {
+      meterAssociationId,
+      initialLastCompletionValue: 115_000,
+      initialLastCompletionDate: dayAgo(230),
+    },
+    'Chassis Lubrication': {
+      meterAssociationId,
+      initialLastCompletionValue: 120_000,
+      initialLastCompletionDate: dayAgo(110),
+    },
+    'Annual Inspection': {
+      initialLastCompletionDate: dayAgo(245),
+      dueMonth: new Date(daysAgo(-120)).getUTCMonth() + 1,
+    },
+    'Winter Check': {},
+  }
+  for (const [interval, started] of Object.entries(lastDone)) {
+    associate(records, assetId, records.all('PmInterval').find(({ name }) => name === interval)?.pmIntervalId, started)
+  }
+  assign(records, assetId, records.all('Pm').find(({ name }) => name === 'Truck Inspection')?.pmId)
+}
+
+/** Some have just been serviced, others are late. */
+const startInterval = (records: Records, assetId: number, interval: Row) => {
+  const share = 0.2 + (assetId % 5) * 0.22
+  const standard = records.find('PmIntervalTypeStandard', interval.pmIntervalTypeStandardId)
+  const meterAssociationId = standard?.measureId ? meterOf(records, assetId) : null
+  const reading = Number(newestReading(records, meterAssociationId)?.lifeTotal)
+  associate(records, assetId, interval.pmIntervalId, {
+    meterAssociationId,
+    initialLastCompletionDate: dayAgo(Math.round(30 * share)),
+    initialLastCompletionValue: reading ? Math.round(reading - Number(standard?.interval) * share) : null,
+  })
+}
+
 const fill = (records: Records) => {
-  const { all, add, find } = records
+  const { all, add } = records
   for (const pmCheckpointTypeName of states) add('PmCheckpointType', { pmCheckpointTypeName })
 
-  const assign = (assetId: number, pmId: unknown) => {
-    add('AssetPmAssignment', { assetId, pmId, dispositionId: dispositionId(records, 'AssetPmAssignment', 'Active') })
-    const included = find('Pm', pmId)?.parentPMId
-    if (included) assign(assetId, included)
-  }
-  const meterOf = (assetId: number) =>
-    all('MeterAssociation').find((one) => one.assetId === assetId)?.meterAssociationId ?? null
-  const intervalNamed = (wanted: string) => all('PmInterval').find(({ name }) => name === wanted)?.pmIntervalId
-  const associate = (assetId: number, pmIntervalId: unknown, started: Row) => {
-    const blank = { meterAssociationId: null, initialLastCompletionDate: null, initialLastCompletionValue: null }
-    const yearly = { dueMonth: null, dueDay: null }
-    withDue(records, add('PmIntervalAssociation', { assetId, pmIntervalId, ...blank, ...yearly, ...started }))
-  }
-
   const planned = ownedAssets.find(({ number }) => String(number) === plannedAsset)
-  if (planned) {
-    const meterAssociationId = meterOf(planned.assetId)
-    const read = (initialLastCompletionValue: number, days: number) => ({
-      meterAssociationId,
-      initialLastCompletionValue,
-      initialLastCompletionDate: daysAgo(days).slice(0, 10),
-    })
-    associate(planned.assetId, intervalNamed('Oil and Filters'), read(115_000, 230))
-    associate(planned.assetId, intervalNamed('Chassis Lubrication'), read(120_000, 110))
-    associate(planned.assetId, intervalNamed('Annual Inspection'), {
-      initialLastCompletionDate: daysAgo(245).slice(0, 10),
-      dueMonth: new Date(daysAgo(-120)).getUTCMonth() + 1,
-    })
-    associate(planned.assetId, intervalNamed('Winter Check'), {})
-    assign(planned.assetId, all('Pm').find(({ name }) => name === 'Truck Inspection')?.pmId)
-  }
-
-  for (const { assetId, number, type } of ownedAssets) {
-    if (number === unplannedAsset) continue
+  if (planned) fillPlanned(records, planned.assetId)
+  for (const { assetId, number, type } of ownedAssets.filter((asset) => asset.number !== unplannedAsset)) {
     const group = all('PmIntervalGroup').find(({ pmIntervalGroupName }) => pmIntervalGroupName === groupOf[type])
-    assign(assetId, group?.pmId)
-    if (number === Number(plannedAsset)) continue
-
-    const interval = all('PmInterval').find((one) => one.pmIntervalGroupId === group?.pmIntervalGroupId)
-    const standard = find('PmIntervalTypeStandard', interval?.pmIntervalTypeStandardId)
-    // Some have just been serviced, others are late.
-    const share = 0.2 + (assetId % 5) * 0.22
-    const initialLastCompletionDate = daysAgo(Math.round(30 * share)).slice(0, 10)
-    const meterAssociationId = standard?.measureId ? meterOf(assetId) : null
-    const reading = Number(newestReading(records, meterAssociationId)?.lifeTotal)
-    const initialLastCompletionValue = reading ? Math.round(reading - Number(standard?.interval) * share) : null
-    associate(assetId, interval?.pmIntervalId, {
-      meterAssociationId,
-      initialLastCompletionDate,
-      initialLastCompletionValue,
-    })
+    assign(records, assetId, group?.pmId)
+    const first = all('PmInterval').find((one) => one.pmIntervalGroupId === group?.pmIntervalGroupId)
+    if (first && String(number) !== plannedAsset) startInterval(records, assetId, first)
   }
 }
 

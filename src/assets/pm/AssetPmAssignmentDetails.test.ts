@@ -18,7 +18,7 @@ const entity = {
 const parents: Record<number, number | null> = { 1: 2, 2: 3, 3: 4, 4: null }
 
 /** The PMs that the asset follows already, and a screen that hands over a new assignment of PM 1. */
-function open(followed: number[]) {
+function open(followed: number[], isEnded = false) {
   setActivePinia(createPinia())
   const active = followed.map((pmId) => ({ pmId }))
   const list = vi
@@ -26,7 +26,7 @@ function open(followed: number[]) {
     .mockImplementation(async () => ({ ...answer(active), headers: { 'vantrel-total-count': String(active.length) } }))
   let lastId = 10
   const store = (record: { pmId: number }, assetPmAssignmentId: number) => {
-    if (!active.some(({ pmId }) => pmId === record.pmId)) active.push({ pmId: record.pmId })
+    if (!isEnded && !active.some(({ pmId }) => pmId === record.pmId)) active.push({ pmId: record.pmId })
     return answer({ ...record, assetPmAssignmentId, pm: { parentPMId: parents[record.pmId] } })
   }
   const create = vi
@@ -58,8 +58,9 @@ it.each([
   { followed: [], assigned: [1, 2, 3, 4] },
   { followed: [3], assigned: [1, 2] },
   { followed: [2], assigned: [1] },
-])('assigns the PMs above that the asset does not follow: $followed', async ({ followed, assigned }) => {
-  const { save, created } = open(followed)
+  { followed: [], isEnded: true, assigned: [1] },
+])('assigns the PMs above that the asset does not follow: $assigned', async ({ followed, isEnded, assigned }) => {
+  const { save, created } = open(followed, isEnded)
   await save()
   expect(created()).toEqual(assigned)
 })
