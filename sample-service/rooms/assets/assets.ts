@@ -17,6 +17,7 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
+import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
@@ -35,6 +36,7 @@ const assetRows = [
 
 const reportProblem = { action: 'AddWorkRequest', icon: 'work_request' }
 const startInspection = { action: 'StartNewInspection', icon: 'clipboard' }
+const addMeterReading = { action: 'AddMeterReading', icon: 'meter_readings' }
 
 const outOfService = [1105, 2301, 3302]
 
@@ -156,7 +158,7 @@ export const assets: Feature = {
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
       where: [is('personsAssets.personId', '@personId')],
-      actions: [reportProblem, startInspection],
+      actions: [reportProblem, startInspection, addMeterReading],
     }),
     listCard({
       name: 'assets-list',
@@ -167,7 +169,7 @@ export const assets: Feature = {
       lists: 'Asset',
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
-      actions: [reportProblem, startInspection],
+      actions: [reportProblem, startInspection, addMeterReading],
     }),
     detailsCard({
       for: everyone,
@@ -175,6 +177,13 @@ export const assets: Feature = {
       blocks: [
         { name: 'MeterReadings', title: 'Meter Readings' },
         { name: 'AssetPmCheckpoint', title: 'PM Status' },
+        relatedBlock({
+          lists: 'MeterAssociation',
+          title: 'Fitted Meters',
+          by: 'assetId',
+          rows: [['meter.meterName'], ['disposition.dispositionName']],
+          orderBy: 'meter.meterName',
+        }),
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },

@@ -2,9 +2,22 @@ import type { Call } from '../../call.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { everyone, instant, is, kind, lookUp, now, number, referTo, text, yesNo } from '../../definitions/kind.ts'
+import {
+  disposition,
+  everyone,
+  instant,
+  is,
+  kind,
+  lookUp,
+  managers,
+  now,
+  number,
+  referTo,
+  text,
+  yesNo,
+} from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, update } from '../../editing.ts'
+import { answer, create, existing, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { measureId } from '../reference/measures.ts'
@@ -28,25 +41,58 @@ export const withReadingShown = (reading: Row, call: Call) => {
 const deviceOf = ({ all }: Records, meterAssociationId: unknown) =>
   all('PhysicalMeter').findLast((device) => device.meterAssociationId === meterAssociationId)
 
+export const isIncremental = ({ find }: Records, meterAssociationId: unknown) =>
+  find('Meter', find('MeterAssociation', meterAssociationId)?.meterId)?.meterMethodId === INCREMENTAL
+
+/** What the device that counts at present has shown, without what is doubted. */
+export const presentReadings = (records: Records, meterAssociationId: unknown) => {
+  const device = deviceOf(records, meterAssociationId)
+  return records
+    .all('MeterReading')
+    .filter(({ physicalMeterId }) => device && physicalMeterId === device.physicalMeterId)
+    .filter(({ suspect, suspectApproved }) => !suspect || suspectApproved)
+}
+
 /** A reading by the device that counts at present. One that went backwards is suspect. */
 export const createReading = (sent: unknown, call: Call) => {
   const { records } = call.fleet
   const reading = create('MeterReading', sent, call)
-  const device = deviceOf(records, reading.meterAssociationId)
-  const before = records
-    .all('MeterReading')
-    .filter((one) => one !== reading && one.physicalMeterId === device?.physicalMeterId)
-    .filter(({ suspect, suspectApproved }) => !suspect || suspectApproved)
-  const { meterId } = records.find('MeterAssociation', reading.meterAssociationId) ?? {}
-  const isIncremental = records.find('Meter', meterId)?.meterMethodId === INCREMENTAL
-  const isSuspect = !isIncremental && before.some((one) => Number(one.reading) > Number(reading.reading))
-  const counted = isIncremental ? before.reduce((sum, one) => sum + Number(one.reading), 0) : Number(device?.offset)
+  const { meterAssociationId } = reading
+  const device = deviceOf(records, meterAssociationId)
+  const before = presentReadings(records, meterAssociationId)
+  const addsUp = isIncremental(records, meterAssociationId)
+  const isSuspect = !addsUp && before.some((one) => Number(one.reading) > Number(reading.reading))
+  const counted = addsUp ? before.reduce((sum, one) => sum + Number(one.reading), 0) : 0
   return withReadingShown(
     Object.assign(reading, {
       physicalMeterId: device?.physicalMeterId,
       suspect: reading.suspect || isSuspect,
-      lifeTotal: Number(reading.reading) + counted,
+      lifeTotal: Number(device?.offset) + counted + Number(reading.reading),
     }),
+    call,
+  )
+}
+
+/** What the meter has counted over its life changes by as much, and for an incremental one with all that came after. */
+const correctReading = (call: Call) => {
+  const { records } = call.fleet
+  const before = Number(existing('MeterReading', call.place.id, call).reading)
+  const reading = update('MeterReading', call.place.id, call.body, call)
+  const counted = records
+    .all('MeterReading')
+    .filter(({ physicalMeterId }) => physicalMeterId === reading.physicalMeterId)
+    .filter(({ readingTime }) => String(readingTime) > String(reading.readingTime))
+  const changed = isIncremental(records, reading.meterAssociationId) ? [reading, ...counted] : [reading]
+  for (const one of changed) one.lifeTotal = Number(one.lifeTotal) + Number(reading.reading) - before
+  return withReadingShown(reading, call)
+}
+
+/** A meter counts in one measure, whichever system that belongs to. */
+const withMeasure = (meter: Row, call: Call) => {
+  const { imperialMeasureTypeId, metricMeasureTypeId } = meter
+  return answer(
+    'Meter',
+    Object.assign(meter, { meterTypeMeasureId: imperialMeasureTypeId ?? metricMeasureTypeId }),
     call,
   )
 }
@@ -89,10 +135,20 @@ const fill = (records: Records) => {
     Object.entries(counters).map(([meterName, { measure, method }]) => {
       const { meterTypeId } = add('MeterType', { meterTypeName: meterName })
       const { meterTypeMeasureId } = add('MeterTypeMeasure', { meterTypeId, measureId: measureId(records, measure) })
-      const meter = { meterName, meterTypeId, meterTypeMeasureId, meterMethodId: methodIds.get(method) }
+      const meter = {
+        meterName,
+        meterTypeId,
+        meterTypeMeasureId,
+        meterMethodId: methodIds.get(method),
+        imperialMeasureTypeId: meterTypeMeasureId,
+        metricMeasureTypeId: null,
+      }
       return [meterName, add('Meter', meter).meterId]
     }),
   )
+  const { meterTypeId } = records.all('MeterType')[0]
+  add('MeterTypeMeasure', { meterTypeId, measureId: measureId(records, 'Kilometers') })
+
   const fit = (assetId: number, meter: string, disposition = 'Active') => {
     const association = {
       assetId,
@@ -120,14 +176,28 @@ export const meters: Feature = {
       references: referTo('MeterType', 'Measure'),
     }),
     kind('Meter', 'assets', 'meters', {
+      entityId: 183,
       shownBy: ['meterName'],
-      references: referTo('MeterType', 'MeterTypeMeasure', 'MeterMethod'),
+      references: referTo('MeterTypeMeasure'),
+      may: { create: managers, update: managers },
+      fields: {
+        meterName: text('Name', { required: true, column: true }),
+        meterMethodId: lookUp('Method', 'MeterMethod', { required: true, column: true }),
+        meterTypeId: lookUp('Type', 'MeterType', { column: true }),
+        imperialMeasureTypeId: lookUp('Imperial Measure', 'MeterTypeMeasure', { within: 'meterTypeId' }),
+        metricMeasureTypeId: lookUp('Metric Measure', 'MeterTypeMeasure', { within: 'meterTypeId' }),
+      },
     }),
     kind('MeterAssociation', 'assets', 'meterAssociations', {
       entityId: 185,
       shownBy: ['asset.primaryAssetIdentifier', 'meter.meterName'],
-      references: referTo('Asset', 'Meter', 'Disposition'),
       dispositions: { Active: 'Active', Inactive: 'Inactive' },
+      may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
+      fields: {
+        assetId: lookUp('Asset', 'Asset', { required: true, control: { readonly: true } }),
+        meterId: lookUp('Meter', 'Meter', { required: true, column: true }),
+        dispositionId: disposition(),
+      },
     }),
     // What counts behind a meter, until it is replaced.
     kind('PhysicalMeter', 'assets', 'physicalMeters', { references: referTo('MeterAssociation') }),
@@ -151,6 +221,17 @@ export const meters: Feature = {
     }),
   ],
   cards: [
+    listCard({
+      name: 'meters-list',
+      title: 'Meters',
+      for: managers,
+      section: 'admin',
+      icon: 'meter',
+      lists: 'Meter',
+      rows: [['meterName'], ['meterType.meterTypeName', 'meterMethod.name']],
+      orderBy: 'meterName',
+    }),
+    detailsCard({ for: managers, shows: 'Meter', more: { specificationsView: 'MeterDetails' } }),
     listCard({
       name: 'meter-readings-list',
       title: 'Meter Readings',
@@ -176,8 +257,9 @@ export const meters: Feature = {
   actions: {
     'POST assets/meterreadings/create': (call) => createReading(call.body, call),
     'POST assets/meterreadings/createmeterreading': (call) => createReading(call.body, call),
-    'PUT assets/meterreadings/:id/update': (call) =>
-      withReadingShown(update('MeterReading', call.place.id, call.body, call), call),
+    'PUT assets/meterreadings/:id/update': correctReading,
+    'POST assets/meters/create': (call) => withMeasure(create('Meter', call.body, call), call),
+    'PUT assets/meters/:id/update': (call) => withMeasure(update('Meter', call.place.id, call.body, call), call),
   },
   fill,
 }

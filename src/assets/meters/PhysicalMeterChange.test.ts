@@ -1,0 +1,71 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import { useEntities } from '../../core/stores/entities'
+import PhysicalMeterChange from './PhysicalMeterChange.vue'
+
+const meter = { meterName: 'Odometer', meterMethodId: 1 }
+const meterAssociation = { meterAssociationId: 4, assetId: 7, meterId: 1, meter }
+const entity = {
+  entityId: 185,
+  entityName: 'Vantrel.MeterAssociation',
+  service: 'assets',
+  resource: 'meterassociations',
+  friendlyName: 'Meter Association',
+  primaryKey: 'meterAssociationId',
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  toasts.length = 0
+})
+
+async function open() {
+  const change = mount(PhysicalMeterChange, { props: { asset: { assetId: 7 }, entity, meterAssociation } })
+  await vi.waitFor(() => expect(change.findAll('input')).toHaveLength(3))
+  await flushPromises()
+  const save = async () => {
+    await change
+      .findAll('button')
+      .find((button) => button.text() === 'Save')
+      ?.trigger('click')
+    await flushPromises()
+  }
+  return { change, save }
+}
+
+it('replaces a device once, also when Save is pressed again while the window closes', async () => {
+  let finish = () => {}
+  const post = vi
+    .spyOn(ApiService, 'post')
+    .mockReturnValue(new Promise((resolve) => (finish = () => resolve(answer({})))))
+  const { change, save } = await open()
+  await change.findAll('input')[1].setValue('900')
+  await save()
+  await save()
+  finish()
+  await flushPromises()
+  await save()
+  expect(post).toHaveBeenCalledExactlyOnceWith('/assets/physicalmeters/changephysicalmeter', {
+    meterAssociationId: 4,
+    finalMeterReading: 900,
+    newMeterReading: null,
+    changedDateTime: null,
+    description: null,
+  })
+  expect(change.emitted('updated')).toEqual([[meterAssociation]])
+  expect(useEntities().actions).toMatchObject([{ action: 'update', itemId: 4 }])
+})
+
+it('stays with what was entered when the service refuses it', async () => {
+  vi.spyOn(ApiService, 'post').mockRejectedValue(new Error('Too low'))
+  const { change, save } = await open()
+  await change.findAll('input')[1].setValue('9')
+  await save()
+  expect(toasts.map(({ text }) => text)).toEqual(['Too low'])
+  expect(change.emitted('updated')).toBeUndefined()
+  expect(change.findAll('input')[1].element.value).toBe('9')
+})
