@@ -90,7 +90,7 @@ async function findFaults(page: Page) {
 test('no screen leaves anybody out', async ({ page, client, isMobile }) => {
   test.slow()
   // What lies further down loads once it comes into view.
-  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 4000 })
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 8000 })
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto('/')
   await expect(logIn(page)).toBeVisible()
