@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { openAsset, showList } from './assetScreen'
-import { expect, test } from './client'
+import { expect, openRecord, test } from './client'
 import { enterReading } from './enterReading'
+import { showList } from './showList'
 
 async function setStatus(page: Page, status: string, disposition?: string) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
@@ -15,7 +15,7 @@ const save = (page: Page) =>
 test('an asset leaves the fleet once its last work is closed', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '1101')
+  await openRecord(page, 'Assets', '1101')
   await setStatus(page, 'Inactive')
   await save(page)
   await expect(page.getByText('Before this Asset can be set to Inactive')).toBeVisible()
@@ -38,7 +38,7 @@ test('an asset leaves the fleet once its last work is closed', async ({ page, cl
 test('a driver takes an asset and hands it back, and its meter is read both times', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '2203')
+  await openRecord(page, 'Assets', '2203')
   const drivers = await showList(page, 'Drivers')
   await drivers.getByRole('button', { name: 'Add Driver Assignment' }).click()
   await page.getByRole('combobox', { name: 'Driver' }).click()
@@ -63,8 +63,11 @@ test('a driver takes an asset and hands it back, and its meter is read both time
   await expect(page.getByText('Stop Time cannot be before Start Time')).toBeHidden()
   await enterReading(meters, 'Update Meter Reading', 900040)
   await expect(meters).toContainText('Current Reading: 900040')
+  const saved = page.waitForResponse(/personsassets\/\d+\/update/)
   await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saved
+  // The reading was saved with the same words.
+  await expect(page.getByText('Saved successfully')).toHaveCount(1)
   await page.getByRole('button', { name: 'Back' }).click()
   await showList(page, 'Drivers')
   await expect(drivers.getByRole('link').filter({ hasText: 'Theo' })).toContainText('4:00 PM')
@@ -88,7 +91,7 @@ test('the summary of a row names those who have driven its asset', async ({ page
 test('the hours of the week are added to an asset and changed', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '1101')
+  await openRecord(page, 'Assets', '1101')
   const hours = await showList(page, 'Operational Hours')
   await hours.getByRole('button', { name: 'Add Operational Hour' }).click()
   await page.getByLabel('Name').fill('Winter Shift')

@@ -23,6 +23,21 @@ export async function openFromMenu(page: Page, entry: string) {
   await menu.getByRole('button', { name: entry, exact: true }).first().click()
 }
 
+/** Finds a record in its list, by the text of its row. */
+export async function openRecord(page: Page, list: string, sought: string, row: string | RegExp = sought) {
+  await openFromMenu(page, list)
+  const search = page.getByRole('searchbox', { name: 'Search' })
+  await search.fill(sought)
+  await search.press('Enter')
+  await page.getByRole('list', { name: list }).getByRole('link').filter({ hasText: row }).first().click()
+}
+
+/** Takes what a drop-down offers under that name. */
+export async function choose(page: Page, field: string, option: string) {
+  await page.getByRole('combobox', { name: field, exact: true }).first().click()
+  await page.getByRole('option', { name: option }).first().click()
+}
+
 /** Opens the profile, which says who is signed in and lets them sign out. */
 export async function openProfile(page: Page, person: string) {
   await page.getByRole('button', { name: 'Profile' }).click()

@@ -1,16 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { choose, expect, openFromMenu, test } from './client'
 
 const save = (screen: Page | Locator) => screen.getByRole('button', { name: 'Save' }).click()
 
 /** As a date and time field takes it. */
 const daysAgo = (days: number) =>
   new Date(Date.now() - days * 86_400_000).toLocaleString('sv').slice(0, 16).replace(' ', 'T')
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field }).click()
-  await page.getByRole('option', { name: option }).click()
-}
 
 /** Below the form, what belongs to an asset loads once it comes into sight. */
 async function scrollTo(page: Page, title: string) {

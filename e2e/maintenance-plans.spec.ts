@@ -1,14 +1,9 @@
 import type { Page } from '@playwright/test'
-import { openAsset, showList } from './assetScreen'
-import { expect, openFromMenu, test } from './client'
+import { choose, expect, openFromMenu, openRecord, test } from './client'
 import { enterReading } from './enterReading'
+import { showList } from './showList'
 
 const back = (page: Page) => page.getByRole('button', { name: 'Back' }).click()
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field, exact: true }).click()
-  await page.getByRole('option').filter({ hasText: option }).click()
-}
 
 test('a standard repair does the work of a group of PM intervals', async ({ page, client }) => {
   await page.goto('/')
@@ -35,7 +30,7 @@ test('an asset follows a PM with all those above, and its readings say what is d
   test.slow()
   await page.goto('/')
   await client.signIn('Maya')
-  await openAsset(page, '2205')
+  await openRecord(page, 'Assets', '2205')
   const status = await showList(page, 'PM Status')
   await expect(status).toContainText('No PMs assigned to this asset.')
   const pms = await showList(page, 'PMs')

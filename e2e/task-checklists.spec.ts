@@ -1,18 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, openRecord, test } from './client'
 
 /** They stand below the form, and show once they have come into sight. */
 const checklistsOf = (page: Page) => page.locator('[data-title="Checklists"]')
 
 async function openTask(page: Page) {
-  await openFromMenu(page, 'Tasks')
-  await page.getByRole('searchbox', { name: 'Search' }).fill('brake')
-  await page.keyboard.press('Enter')
-  await page
-    .getByRole('link')
-    .filter({ hasText: /brake.*In Progress/ })
-    .first()
-    .click()
+  await openRecord(page, 'Tasks', 'brake', /brake.*In Progress/)
   await checklistsOf(page).scrollIntoViewIfNeeded()
 }
 

@@ -1,21 +1,12 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { choose, expect, openFromMenu, openRecord, test } from './client'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const saved = (page: Page) => expect(page.getByText('Saved successfully')).toBeVisible()
 
 async function openTask(page: Page, name: string, asset: string) {
-  await openFromMenu(page, 'Tasks')
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(name)
-  await search.press('Enter')
-  await page.getByRole('list', { name: 'Tasks' }).getByRole('link').filter({ hasText: asset }).first().click()
+  await openRecord(page, 'Tasks', name, asset)
   await expect(page).toHaveTitle(`Task: ${name} | Vantrel`)
-}
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field, exact: true }).first().click()
-  await page.getByRole('option', { name: option }).first().click()
 }
 
 const disposition = (page: Page) => page.getByRole('combobox', { name: 'Disposition' })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { choose, expect, test } from './client'
 
 const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
 
@@ -13,11 +13,6 @@ async function addPart(page: Page) {
   await scrollToParts(page)
   await page.getByRole('button', { name: 'Add Part Used' }).click()
   await expect(page.getByRole('heading', { name: 'Add new Part to Task' })).toBeVisible()
-}
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field }).click()
-  await page.getByRole('option', { name: option }).click()
 }
 
 test.beforeEach(async ({ page, client }) => {

@@ -1,19 +1,10 @@
-import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openRecord, test } from './client'
 import { enterReading } from './enterReading'
-
-async function openOrder(page: Page, list: string, order: string) {
-  await openFromMenu(page, list)
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(order)
-  await search.press('Enter')
-  await page.getByRole('list', { name: list }).getByRole('link').filter({ hasText: order }).click()
-}
 
 test('a manager takes the meter reading that a work order misses', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openOrder(page, 'Work Orders', 'WO-1032')
+  await openRecord(page, 'Work Orders', 'WO-1032')
   const summary = page.getByRole('region', { name: 'Summary' })
   const missing = summary.getByRole('button', { name: 'Missing required meter readings' })
   await missing.click()
@@ -30,7 +21,7 @@ test('a manager takes the meter reading that a work order misses', async ({ page
 test('the report of a work order fits on letter paper with all its tables', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openOrder(page, 'Work Order Reports', 'WO-1003')
+  await openRecord(page, 'Work Order Reports', 'WO-1003')
   await expect(page.getByRole('region', { name: 'Work Order', exact: true })).toContainText('2200 Depot Road')
   const tables = page.getByRole('region', { name: 'Parts and Labor' }).getByRole('region')
   await expect(tables).toHaveCount(3)

@@ -1,29 +1,12 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
-
-async function openMenu(page: Page, list: string) {
-  await openFromMenu(page, list)
-}
-
-async function openRecord(page: Page, list: string, name: string) {
-  await openMenu(page, list)
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(name)
-  await search.press('Enter')
-  await page.getByRole('list', { name: list }).getByRole('link').filter({ hasText: name }).click()
-}
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field, exact: true }).click()
-  await page.getByRole('option', { name: option }).first().click()
-}
+import { choose, expect, openFromMenu, openRecord, test } from './client'
 
 const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
 
 test('a new work order takes its asset out of service', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
-  await openMenu(page, 'Work Orders')
+  await openFromMenu(page, 'Work Orders')
   await page.getByRole('button', { name: 'Add' }).click()
   await choose(page, 'Type', 'External')
   await choose(page, 'Vendor Store', 'Oakridge Truck Service')

@@ -1,13 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
-
-async function openRecord(page: Page, list: string, record: string) {
-  await openFromMenu(page, list)
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(record)
-  await search.press('Enter')
-  await page.getByRole('list', { name: list }).getByRole('link').filter({ hasText: record }).click()
-}
+import { choose, expect, openRecord, test } from './client'
 
 async function complete(page: Page) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
@@ -29,8 +21,7 @@ test('a request is closed once a colleague has closed its last task', async ({ p
   const address = await task.getAttribute('href')
 
   const colleague = await client.invite('Theo', `/${address}`)
-  await colleague.getByRole('combobox', { name: 'Work Accomplished' }).click()
-  await colleague.getByRole('option', { name: 'Replaced' }).click()
+  await choose(colleague, 'Work Accomplished', 'Replaced')
   await complete(colleague)
   await save(colleague)
   await expect(colleague.getByText('Saved successfully')).toBeVisible()

@@ -1,13 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu } from './client'
-
-export async function openAsset(page: Page, number: string) {
-  await openFromMenu(page, 'Assets')
-  const search = page.getByRole('searchbox', { name: 'Search' })
-  await search.fill(number)
-  await search.press('Enter')
-  await page.getByRole('list', { name: 'Assets' }).getByRole('link').filter({ hasText: number }).click()
-}
+import { expect } from './client'
 
 /** What belongs to an asset is read as it comes into view: scrolls from one list to the next until this one is there. */
 export async function showList(page: Page, name: string) {
