@@ -44,6 +44,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['inspections-list', openRecord, press(/^Battery/)],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
+  ['asset-warranty-details'],
+  ['workorderanalytics-list', press('Work History Details Panel')],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],

@@ -38,6 +38,17 @@ export async function choose(page: Page, field: string, option: string) {
   await page.getByRole('option', { name: option }).first().click()
 }
 
+export const save = (page: Page) =>
+  page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
+
+/** Until it says so; what it said of an earlier record must not count. */
+export async function saveRecord(page: Page) {
+  const outcome = page.getByText('Saved successfully')
+  await expect(outcome).toBeHidden()
+  await save(page)
+  await expect(outcome).toBeVisible()
+}
+
 /** Opens the profile, which says who is signed in and lets them sign out. */
 export async function openProfile(page: Page, person: string) {
   await page.getByRole('button', { name: 'Profile' }).click()

@@ -1,7 +1,4 @@
-import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, openRecord, test } from './client'
-
-const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
+import { choose, expect, openFromMenu, openRecord, save, saveRecord, test } from './client'
 
 test('a new work order takes its asset out of service', async ({ page, client }) => {
   await page.goto('/')
@@ -41,9 +38,7 @@ test('a work order is closed once its work is', async ({ page, client }) => {
   const complete = async () => {
     await choose(colleague, 'Status', 'Closed')
     await colleague.getByRole('option', { name: 'Completed' }).click()
-    await Promise.all([colleague.waitForResponse(/\d\/update/), save(colleague)])
-    // What belongs to the record follows it.
-    await expect(colleague.getByText('Saved successfully')).toBeVisible()
+    await saveRecord(colleague)
   }
   await colleague.locator('[data-title="Tasks"]').scrollIntoViewIfNeeded()
   await colleague.getByRole('link', { name: 'Replace the brake pads' }).click()

@@ -1,14 +1,11 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, test } from './client'
+import { choose, expect, openRecord, save, saveRecord, test } from './client'
 
 async function complete(page: Page) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
   await page.getByRole('option', { name: 'Closed', exact: true }).click()
   await page.getByRole('option', { name: 'Completed', exact: true }).click()
 }
-
-const save = (page: Page) =>
-  page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
 
 test('a request is closed once a colleague has closed its last task', async ({ page, client }) => {
   await page.goto('/')
@@ -23,8 +20,7 @@ test('a request is closed once a colleague has closed its last task', async ({ p
   const colleague = await client.invite('Theo', `/${address}`)
   await choose(colleague, 'Work Accomplished', 'Replaced')
   await complete(colleague)
-  await save(colleague)
-  await expect(colleague.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(colleague)
 
   await save(page)
   await expect(page.getByText('Saved successfully')).toBeVisible()

@@ -131,7 +131,8 @@ it('describes every screen: its fields, its records, and the card that shows one
     if (['KpiLinkBlock', 'PmTree', 'Settings'].includes(view.name)) continue
     const isNamed = typeof view.schema === 'string'
     const schema = isNamed ? (await call('GET', `uimanagement/schema/${view.schema}`)).data : view.schema
-    const { properties, entityId } = schema
+    const { properties } = schema
+    const entityId = view.details.key ?? schema.entityId
     for (const { fields } of view.mobile?.list.rows ?? []) {
       for (const { property } of fields) expect(properties, name).toHaveProperty([property])
     }

@@ -57,6 +57,8 @@ interface ListCard extends Omit<Card, 'view'> {
   lists: string
   /** The card that a row opens, if not that of its kind. */
   details?: string
+  /** The field of a row with the key of the record that opens, if not the row's own. */
+  key?: string
   /** The lines of one row, each with its fields; the first line is the title. Left out, a row shows the record's name. */
   rows?: string[][]
   orderBy: string
@@ -70,6 +72,7 @@ interface ListCard extends Omit<Card, 'view'> {
 export const listCard = ({
   lists,
   details,
+  key,
   rows,
   orderBy,
   dir = 'asc',
@@ -89,7 +92,7 @@ export const listCard = ({
       type: 'LIST',
       schema: kind.schema,
       data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
-      details: { view: details ?? detailsName(lists) },
+      details: { view: details ?? detailsName(lists), key },
       showExport,
       barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
       mobile: (rows || actions) && {

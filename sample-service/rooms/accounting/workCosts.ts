@@ -7,18 +7,23 @@ import { hourlyRate } from './figures.ts'
 /** For what is too small to be counted: rags, grease, cleaner. */
 const suppliesShare = 0.03
 
-const sum = (rows: Row[], field: string) => inCents(rows.reduce((total, row) => total + Number(row[field]), 0))
+export const sum = (rows: Row[], field: string) => inCents(rows.reduce((total, row) => total + Number(row[field]), 0))
 
 /** The work order of a task. */
-const orderOf = ({ find }: Sources, taskId: unknown) =>
+export const orderOf = ({ find }: Sources, taskId: unknown) =>
   find('WorkOrder', find('WorkRequest', find('Task', taskId)?.workRequestId)?.workOrderId)
 
-const nameOf = ({ find }: Sources, kind: string, id: unknown, field: string) => find(kind, id)?.[field]
+export const nameOf = ({ find }: Sources, kind: string, id: unknown, field: string) => find(kind, id)?.[field]
 const dispositionOf = (records: Sources, row?: Row) =>
   nameOf(records, 'Disposition', row?.dispositionId, 'dispositionName')
+/** Whether the work is over, and how far it has come. */
+export const stateOf = (records: Sources, row?: Row) => {
+  const statusId = nameOf(records, 'Disposition', row?.dispositionId, 'statusId')
+  return { status: nameOf(records, 'Status', statusId, 'name'), disposition: dispositionOf(records, row) }
+}
 
 /** What each finished stretch of work on a task has cost. */
-const laborWithCost = ({ all, find }: Sources) =>
+export const laborWithCost = ({ all, find }: Sources) =>
   all('TimeSegment')
     .filter(({ taskId, endTime }) => taskId && endTime)
     .map(({ timeSegmentId, timeManagerId, taskId, startTime, endTime, duration }) => {
@@ -41,32 +46,12 @@ const laborWithCost = ({ all, find }: Sources) =>
       }
     })
 
-/** What vendors have charged, for each task. Nobody pays the parts of work that was called off. */
-const workOrderHistory = (records: Sources) => {
-  const [parts, labor] = ['PartUsage', 'LaborItem'].map((name) => records.all(`ExternalWorkOrder${name}`))
-  const taskIds = [...new Set([...parts, ...labor].map(({ taskId }) => taskId))]
-  return taskIds.map((taskId) => {
-    const order = orderOf(records, taskId)
-    const isOff = ['Not Needed', 'Not Approved'].includes(String(dispositionOf(records, order)))
-    const ofTask = (rows: Row[]) => rows.filter((row) => row.taskId === taskId)
-    const [charged, worked] = [isOff ? [] : ofTask(parts), ofTask(labor)]
-    const costs = {
-      externalPartCost: sum(charged, 'partCost'),
-      externalLaborCost: sum(worked, 'laborCost'),
-      externalTaxCost: sum([...charged, ...worked], 'taxCost'),
-    }
-    const totalCost = inCents(Object.values(costs).reduce((total, cost) => total + cost, 0))
-    return { workOrderHistoryId: taskId, workOrderId: order?.workOrderId, ...costs, totalCost }
-  })
-}
-
 /** The books of closed internal work orders: one pair of lines for each cost, what was spent and where it came from. */
 const ledger = (records: Sources) => {
   const isBooked = (taskId: unknown) => {
     const order = orderOf(records, taskId)
-    const status = nameOf(records, 'Disposition', order?.dispositionId, 'statusId')
     return (
-      nameOf(records, 'Status', status, 'name') === 'Closed' &&
+      stateOf(records, order).status === 'Closed' &&
       nameOf(records, 'WorkOrderType', order?.workOrderTypeId, 'name') === 'Internal'
     )
   }
@@ -113,10 +98,6 @@ const ledger = (records: Sources) => {
 export const workCosts: Feature = {
   kinds: [
     kind('LaborWithCost', 'analytics', 'laborWithCost', { figures: laborWithCost, references: referTo('Task') }),
-    kind('WorkOrderHistory', 'analytics', 'workOrderHistory', {
-      figures: workOrderHistory,
-      references: referTo('WorkOrder'),
-    }),
     kind('FinancialTransactionDetail', 'accounting', 'financialTransactionDetails', { figures: ledger }),
   ],
 }

@@ -22,11 +22,14 @@ import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
+import { recurringCostsOfAsset } from '../accounting/recurringCosts.ts'
 import { addPicture } from '../system/documents.ts'
 import { pmsOfAsset } from '../maintenance/pmAssignments.ts'
+import { associationsOfAsset } from './associations.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
 import { hoursOfAsset } from './operationalHours.ts'
+import { warrantiesOfAsset } from './warranties.ts'
 
 const assetRows = [
   ['primaryAssetIdentifier', 'name'],
@@ -184,9 +187,12 @@ export const assets: Feature = {
           rows: [['meter.meterName'], ['disposition.dispositionName']],
           orderBy: 'meter.meterName',
         }),
+        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         { name: 'BarcodesList', title: 'Identifiers' },
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
+        recurringCostsOfAsset,
+        ...associationsOfAsset,
       ],
       related: [
         {
@@ -202,6 +208,7 @@ export const assets: Feature = {
         },
         pmsOfAsset,
         hoursOfAsset,
+        warrantiesOfAsset,
         {
           lists: 'WorkOrder',
           by: 'assetId',

@@ -103,25 +103,25 @@ export const usedParts = (records: Sources) =>
     .filter(({ dispositionId }) => records.find('Disposition', dispositionId)?.dispositionName !== 'Removed')
 
 /** What was fitted is the first part that belongs to the component. It came from the first storeroom of the site. */
-const fill = (records: Records) => {
+export const fitPart = ({ taskId, workRequestId, componentCodeId }: Row, records: Records) => {
   const { all, add, find } = records
+  const part = all('Part').find((one) => one.componentCodeId === componentCodeId)
+  if (!part) return
+  const { partId, measureId, listPrice: unitCost } = part
+  const { personId } = all('Person').find(({ isTechnician }) => isTechnician) ?? {}
+  const request = find('WorkRequest', workRequestId)
+  const siteId = find('Asset', request?.assetId)?.siteId
+  const partStoreId = all('PartStore').find((store) => store.siteId === siteId)?.partStoreId
+  const used = dispositionId(records, 'TaskPartUsage', 'Used')
+  const use = { taskId, partId, partStoreId, personId, measureId, quantity: 1, unitCost, dispositionId: used }
+  charged(add('TaskPartUsage', { ...use, detailDate: request?.timeReported, notes: null }), records)
+}
+
+const fill = (records: Records) => {
+  const { all, add } = records
   positions.forEach((name) => add('AssetPositionCode', { name }))
   const begun = ['Completed', 'In Progress'].map((name) => dispositionId(records, 'Task', name))
-  const used = dispositionId(records, 'TaskPartUsage', 'Used')
-  const parts = all('Part')
-  const { personId } = all('Person').find(({ isTechnician }) => isTechnician) ?? {}
-  for (const { taskId, workRequestId, componentCodeId } of all('Task').filter((task) =>
-    begun.includes(task.dispositionId),
-  )) {
-    const part = parts.find((one) => one.componentCodeId === componentCodeId)
-    if (!part) continue
-    const { partId, measureId, listPrice: unitCost } = part
-    const request = find('WorkRequest', workRequestId)
-    const siteId = find('Asset', request?.assetId)?.siteId
-    const partStoreId = all('PartStore').find((store) => store.siteId === siteId)?.partStoreId
-    const use = { taskId, partId, partStoreId, personId, measureId, quantity: 1, unitCost, dispositionId: used }
-    charged(add('TaskPartUsage', { ...use, detailDate: request?.timeReported, notes: null }), records)
-  }
+  for (const task of all('Task').filter((task) => begun.includes(task.dispositionId))) fitPart(task, records)
 }
 
 /** The parts that tasks have used. */

@@ -5,6 +5,7 @@ import { checklists } from './checklists.ts'
 import { choices } from './choices.ts'
 import { codes } from './codes.ts'
 import { conversions } from './conversions.ts'
+import { fillHistory } from './firstHistory.ts'
 import { fillLabor } from './firstLabor.ts'
 import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
@@ -39,6 +40,7 @@ export const maintenance = join(
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },
   { fillLast: fillOrders },
+  { fillLast: fillHistory },
   toDoItems,
   checklists,
   inspections,

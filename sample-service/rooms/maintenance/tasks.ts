@@ -138,6 +138,7 @@ export const tasks: Feature = {
         { name: 'TaskTimeManagement', title: 'Time' },
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
+        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
       ],
       commands: [{ name: 'CompleteAndCloseTask' }, { name: 'CreatePurchaseRequisitionFromTask' }],

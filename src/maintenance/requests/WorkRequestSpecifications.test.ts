@@ -72,7 +72,7 @@ it.each<[string, DataRecord, DataRecord, string[]]>([
   ],
 ])('%s has its own rules', async (_, item, original, ruled) => {
   const view = await open(item, original)
-  expect(Object.keys(view.getComponent(SpecificationForm).props('rules'))).toEqual(ruled)
+  expect(Object.keys(view.getComponent(SpecificationForm).props('rules') ?? {})).toEqual(ruled)
 })
 
 it('refuses to call unnecessary what has an interval, unless it was called so before', async () => {

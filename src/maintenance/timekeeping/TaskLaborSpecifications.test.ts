@@ -20,7 +20,7 @@ it('offers the people of the site, all on request, and nobody while the site is 
     return view
   }
   const offered = (view: Awaited<ReturnType<typeof open>>) => {
-    const { resource } = view.getComponent(SpecificationForm).props('rules')?.timeManagerId ?? {}
+    const resource = view.getComponent(SpecificationForm).props('rules')?.timeManagerId?.resource
     expect(resource?.value).toBe('timeManagerId')
     return resource?.operation?.filter?.filters
   }

@@ -1,0 +1,89 @@
+import type { Call } from '../../call.ts'
+import { expandsFor, schemaOf } from '../../definitions/describe.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import { kind, type Kind, kindNamed, lookUp, managers, text } from '../../definitions/kind.ts'
+import { type Related, relatedBlock } from '../../definitions/related.ts'
+import { blank } from '../../editing.ts'
+
+/** Which asset belongs to which, and what for. */
+const together = [
+  ['2201', '1102', 'Drives ahead of wide loads'],
+  ['1102', '3301', 'Is taken along to small sites'],
+]
+
+const other = lookUp('Associated Asset', 'Asset', { required: true, column: true, opens: 'asset-details' })
+const unseen = { ...other, control: { detailVisible: false } }
+const purpose = text('Purpose', { column: true })
+
+/** For the screen of an asset: what belongs to it, and what it belongs to. */
+export const associationsOfAsset = [
+  associated({ title: 'Associated Assets', by: 'parentAssetId', shows: 'asset' }),
+  associated({ title: 'Belongs To', by: 'assetId', shows: 'parentAsset' }),
+]
+
+function associated({ title, by, shows }: { title: string; by: string; shows: string }) {
+  const related: Related = {
+    lists: 'AssetAssociation',
+    title,
+    by,
+    rows: [[`${shows}.primaryAssetIdentifier`, `${shows}.name`], ['purpose']],
+    orderBy: `${shows}.primaryAssetIdentifier`,
+  }
+  return (kinds: Kind[]) => {
+    const block = relatedBlock(related)(kinds)
+    // They are added to the asset that others belong to.
+    return { ...block, relationship: { ...block.relationship, showAddButton: by === 'parentAssetId' } }
+  }
+}
+
+/** The same record as the associated asset sees it. */
+const reverseSchema = ({ fleet: { records } }: Call) => {
+  const association = records.kindNamed('AssetAssociation')
+  const fields = { parentAssetId: other, assetId: unseen, purpose }
+  return schemaOf({ ...association, schema: 'asset-reverse-association', fields }, records.kinds)
+}
+
+/** Screens fill in what a new record has in common with the asset that it is added to: that would be its own number. */
+const blankAssociation = (call: Call) => {
+  const association = blank('AssetAssociation', call)
+  delete association.assetId
+  return association
+}
+
+export const associations: Feature = {
+  kinds: [
+    kind('AssetAssociation', 'assets', 'assetAssociations', {
+      entityId: 372,
+      shownBy: ['purpose'],
+      may: { create: ['manager'], update: ['manager'], delete: ['manager'] },
+      fields: { assetId: other, parentAssetId: unseen, purpose },
+    }),
+  ],
+  cards: [
+    {
+      name: 'asset-association-details',
+      title: 'Associated Asset',
+      for: managers,
+      view: (kinds) => ({
+        name: 'AssetAssociationDetails',
+        title: 'Associated Asset',
+        type: 'DETAIL',
+        data: {
+          service: 'assets',
+          resource: 'assetassociations',
+          operation: { expands: expandsFor(kindNamed('AssetAssociation', kinds), kinds) },
+        },
+      }),
+    },
+  ],
+  actions: {
+    'GET uimanagement/schema/asset-reverse-association': reverseSchema,
+    'GET assets/assetassociations/add': blankAssociation,
+  },
+  fill: ({ add, all }) => {
+    const assetId = (number: string) => all('Asset').find((asset) => asset.primaryAssetIdentifier === number)?.assetId
+    for (const [parent, number, purpose] of together) {
+      add('AssetAssociation', { parentAssetId: assetId(parent), assetId: assetId(number), purpose })
+    }
+  },
+}
