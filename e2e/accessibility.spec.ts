@@ -24,6 +24,8 @@ const openTaskOnBrakes: Step = async (page) => {
 }
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
+/** The second one: of an asset whose intervals have been started. */
+const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignment-details/${btoa('{"contentId":2}')}`)
 
 /** Each screen by its card, and the way from there to what it shows only when asked. */
 const screens: [card: string, ...way: Step[]][] = [
@@ -53,6 +55,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['interactive-lists-list', openRecord],
   ['pm-intervals-list', openRecord],
   ['pm-tree'],
+  ['assets-list', openAssetPm, press(/^Tires and Brakes/)],
+  ['standard-repairs-list', openRecord, press('Add PM Interval Group')],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],

@@ -24,7 +24,7 @@ import { list } from '../../resources.ts'
 import { assetCosts, monthlyCosts } from './figures.ts'
 
 /** Cards about the asset of the chosen row. */
-const assetCards = ['AssetDriverHistory', 'AssetWorkHistory', 'AssetReportingAndAnalytics']
+const assetCards = ['AssetDriverHistory', 'AssetPmSummary', 'AssetWorkHistory', 'AssetReportingAndAnalytics']
 
 /** The figures of one asset, beside the list. One of them is a view of its own. */
 const summary = (kinds: Kind[]) => ({

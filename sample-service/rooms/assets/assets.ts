@@ -24,6 +24,7 @@ import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
 import { recurringCostsOfAsset } from '../accounting/recurringCosts.ts'
 import { addPicture } from '../system/documents.ts'
+import { pmsOfAsset } from '../maintenance/pmAssignments.ts'
 import { associationsOfAsset } from './associations.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
@@ -178,6 +179,7 @@ export const assets: Feature = {
       shows: 'Asset',
       blocks: [
         { name: 'MeterReadings', title: 'Meter Readings' },
+        { name: 'AssetPmCheckpoint', title: 'PM Status' },
         relatedBlock({
           lists: 'MeterAssociation',
           title: 'Fitted Meters',
@@ -204,6 +206,7 @@ export const assets: Feature = {
           orderBy: 'startTime',
           dir: 'desc',
         },
+        pmsOfAsset,
         hoursOfAsset,
         warrantiesOfAsset,
         {

@@ -1,5 +1,5 @@
 import type { Records } from '../../records.ts'
-import { plannedAsset } from './pmIntervals.ts'
+import { plannedAsset } from './pmAssignments.ts'
 import { createWorkWriter } from './workWriter.ts'
 
 /** What was estimated for the last two of the year's finished orders: more than they have cost, and less. */

@@ -1,4 +1,3 @@
-import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
 import { join } from '../../definitions/feature.ts'
 import { disposition, field, kind, lookUp, managers, referTo, text } from '../../definitions/kind.ts'
@@ -26,9 +25,6 @@ export const intervalOfAsset = field('InputDropDown', 'number', {
     },
   },
 })
-
-/** The one asset whose preventive maintenance is planned so far. */
-export const plannedAsset = '2203'
 
 /** Each one includes the next one that it names, as a truck's service includes what every vehicle gets. */
 const pms: [name: string, description: string, includes?: string][] = [
@@ -63,16 +59,8 @@ const intervals: [name: string, group: string][] = [
   ['Hydraulic Oil', 'Loaders'],
 ]
 
-/** When each one is due next for the planned asset: on which day, and at which reading. */
-const due: [interval: string, dueDate: string | null, intervalDueValue: number | null][] = [
-  ['Oil and Filters', null, 130_000],
-  ['Chassis Lubrication', daysAgo(-45).slice(0, 10), 127_500],
-  ['Annual Inspection', daysAgo(-120).slice(0, 10), null],
-  ['Winter Check', null, null],
-]
-
 const fill = (records: Records) => {
-  const { all, add } = records
+  const { add } = records
   const standing = (kind: string, name: string) =>
     dispositionId(records, kind, closed.includes(name) ? 'Inactive' : 'Active')
 
@@ -96,12 +84,6 @@ const fill = (records: Records) => {
     const placed = { pmIntervalGroupId: groupIds.get(group), dispositionId: standing('PmInterval', name) }
     const noType = { pmIntervalTypeStandardId: null, pmIntervalTypeAnnualId: null, pmIntervalTypeFlexDateId: null }
     addIntervalType(records, add('PmInterval', { name, description: null, ...placed, ...noType }))
-  }
-
-  const asset = all('Asset').find(({ primaryAssetIdentifier }) => primaryAssetIdentifier === plannedAsset)
-  for (const [interval, dueDate, intervalDueValue] of due) {
-    const pmIntervalId = all('PmInterval').find(({ name }) => name === interval)?.pmIntervalId
-    add('PmIntervalAssociation', { assetId: asset?.assetId, pmIntervalId, dueDate, intervalDueValue })
   }
 }
 
@@ -129,6 +111,7 @@ export const pmIntervals = join(intervalTypes, {
       entityId: 322,
       title: 'PM Interval Group',
       shownBy: ['pmIntervalGroupName'],
+      references: referTo('StandardRepair'),
       dispositions,
       may,
       fields: {
@@ -154,10 +137,6 @@ export const pmIntervals = join(intervalTypes, {
         }),
         dispositionId: disposition(),
       },
-    }),
-    kind('PmIntervalAssociation', 'maintenance', 'pmIntervalAssociations', {
-      shownBy: ['pmInterval.name'],
-      references: referTo('Asset', 'PmInterval'),
     }),
   ],
   cards: [

@@ -11,6 +11,7 @@ import { fillOrders } from './firstOrders.ts'
 import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
+import { pmAssignments } from './pmAssignments.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { stepFields } from './stepFields.ts'
 import { standardRepairs } from './standardRepairs.ts'
@@ -35,6 +36,7 @@ export const maintenance = join(
   vendorWork,
   conversions,
   pmIntervals,
+  pmAssignments,
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },
   { fillLast: fillOrders },

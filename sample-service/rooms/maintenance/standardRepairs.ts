@@ -1,5 +1,6 @@
+import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, lookUp, number, text } from '../../definitions/kind.ts'
+import { kind, lookUp, managers, number, text } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
 import { choiceId } from './choices.ts'
 
@@ -25,7 +26,9 @@ const fill = (records: Records) => {
 export const standardRepairs: Feature = {
   kinds: [
     kind('StandardRepair', 'maintenance', 'standardRepairs', {
+      entityId: 363,
       shownBy: ['name'],
+      may: { create: managers, update: managers },
       fields: {
         name: text('Standard Repair', { required: true }),
         workReasonId: lookUp('Work Reason', 'WorkReason'),
@@ -34,6 +37,33 @@ export const standardRepairs: Feature = {
         estimatedHours: number('Estimated Hours'),
       },
     }),
+  ],
+  cards: [
+    listCard({
+      name: 'standard-repairs-list',
+      title: 'Standard Repairs',
+      for: managers,
+      section: 'admin',
+      icon: 'clipboard',
+      lists: 'StandardRepair',
+      rows: [['name']],
+      orderBy: 'name',
+    }),
+    detailsCard({
+      for: managers,
+      shows: 'StandardRepair',
+      related: [
+        {
+          lists: 'PmIntervalGroup',
+          title: 'PM Intervals',
+          by: 'standardRepairId',
+          rows: [['pmIntervalGroupName'], ['pm.name']],
+          orderBy: 'pmIntervalGroupName',
+          opens: 'standard-repair-pm-interval',
+        },
+      ],
+    }),
+    plainCard('standard-repair-pm-interval', 'PM Interval', 'StandardRepairPmIntervalGroupMapping', { for: managers }),
   ],
   fill,
 }
