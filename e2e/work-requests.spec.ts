@@ -38,7 +38,7 @@ test('a request is tied to a PM interval for good', async ({ page, client }) => 
   const interval = block.getByRole('combobox', { name: 'PM Interval' })
   await interval.click()
   await page.getByRole('option').filter({ hasText: 'Chassis Lubrication' }).click()
-  await expect(block).toContainText('127,500')
+  await expect(block).toContainText(/Due Date:\s*\d/)
 
   await client.behave({ fail: { 'maintenance/workrequests': 500 } })
   const tie = block.getByRole('button', { name: 'Save PM Interval' })

@@ -119,11 +119,7 @@ const fillPlanned = (records: Records, assetId: number) => {
       initialLastCompletionValue: 115_000,
       initialLastCompletionDate: dayAgo(230),
     },
-    'Chassis Lubrication': {
-      meterAssociationId,
-      initialLastCompletionValue: 120_000,
-      initialLastCompletionDate: dayAgo(110),
-    },
+    'Chassis Lubrication': { initialLastCompletionDate: dayAgo(45) },
     'Annual Inspection': {
       initialLastCompletionDate: dayAgo(245),
       dueMonth: new Date(daysAgo(-120)).getUTCMonth() + 1,
