@@ -29,7 +29,10 @@ export async function openRecord(page: Page, list: string, sought: string, row: 
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill(sought)
   await search.press('Enter')
-  await page.getByRole('list', { name: list }).getByRole('link').filter({ hasText: row }).first().click()
+  const rows = page.getByRole('list', { name: list }).getByRole('link')
+  // Until the answer is there, another record may take a row's place under the finger.
+  await expect(rows.filter({ hasNotText: sought })).toHaveCount(0)
+  await rows.filter({ hasText: row }).first().click()
 }
 
 /** Takes what a drop-down offers under that name. */

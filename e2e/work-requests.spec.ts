@@ -37,7 +37,7 @@ test('a request is tied to a PM interval for good', async ({ page, client }) => 
   await block.scrollIntoViewIfNeeded()
   const interval = block.getByRole('combobox', { name: 'PM Interval' })
   await interval.click()
-  await page.getByRole('option').filter({ hasText: 'Chassis Lubrication' }).click()
+  await page.getByRole('option').filter({ hasText: 'Annual Inspection' }).click()
   await expect(block).toContainText(/Due Date:\s*\d/)
 
   await client.behave({ fail: { 'maintenance/workrequests': 500 } })
@@ -51,7 +51,7 @@ test('a request is tied to a PM interval for good', async ({ page, client }) => 
 
   await page.reload()
   await block.scrollIntoViewIfNeeded()
-  await expect(interval).toHaveText('Chassis Lubrication, Truck Service')
+  await expect(interval).toHaveText('Annual Inspection, Truck Inspection')
   await expect(interval).toHaveAttribute('aria-readonly', 'true')
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
   await page.getByRole('option', { name: 'Closed', exact: true }).click()

@@ -75,7 +75,7 @@ const actions: Actions = {
 /** By the names of the intervals: those in a measure, once a year, and by days. */
 const inMeasure: Record<string, [interval: number, measure: string | null]> = {
   'Oil and Filters': [15_000, 'Miles'],
-  'Chassis Lubrication': [90, null],
+  'Chassis Lubrication': [7_500, 'Miles'],
   'Oil Change': [10_000, 'Miles'],
   'Tires and Brakes': [5_000, 'Miles'],
   'Hydraulic Oil': [500, 'Hours'],

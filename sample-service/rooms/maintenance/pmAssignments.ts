@@ -119,7 +119,6 @@ const fillPlanned = (records: Records, assetId: number) => {
       initialLastCompletionValue: 115_000,
       initialLastCompletionDate: dayAgo(230),
     },
-    'Chassis Lubrication': { initialLastCompletionDate: dayAgo(45) },
     'Annual Inspection': {
       initialLastCompletionDate: dayAgo(245),
       dueMonth: new Date(daysAgo(-120)).getUTCMonth() + 1,
