@@ -72,3 +72,14 @@ it.each([
   await grid.trigger('keydown', { key })
   expect(document.activeElement).toBe(field('Filter').element)
 })
+
+it('leads with Enter from a field to the one below, where the field says so', async () => {
+  const { grid, field } = await show(false)
+  field('Brake').element.setAttribute('enterkeyhint', 'next')
+  field('Brake').element.focus()
+  await field('Brake').trigger('keydown', { key: 'Enter' })
+  expect(document.activeElement).toBe(field('Filter').element)
+  await field('Filter').trigger('keydown', { key: 'Enter' })
+  expect(document.activeElement).toBe(field('Filter').element)
+  expect(grid.emitted('row-click')).toBeUndefined()
+})
