@@ -1,3 +1,5 @@
 import { registerComponents } from '../core/registry'
 
-registerComponents({})
+registerComponents({
+  PartInventory: () => import('./count/PartInventory.vue'),
+})

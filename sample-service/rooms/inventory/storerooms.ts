@@ -149,7 +149,12 @@ export const partStock: Feature = {
       rows: [['name'], ['site.name']],
       orderBy: 'partStoreId',
     }),
-    detailsCard({ for: workshop, shows: 'PartStore', title: 'Storeroom' }),
+    detailsCard({
+      for: workshop,
+      shows: 'PartStore',
+      title: 'Storeroom',
+      blocks: [{ name: 'PartInventory', title: 'Parts on Hand' }],
+    }),
     listCard({
       name: 'part-inventory-list',
       title: 'Part Inventory',
