@@ -61,7 +61,7 @@ it('posts what was typed and not emptied again, new stock first, and after a fai
   count.type(row(2, 5), null, false)
   count.type(row(3, 5), 0, false)
   count.add()
-  Object.assign(count.added.value[0], { partId: 4, newQuantity: 12, fifoCost: 2.5 })
+  Object.assign(count.added.value[0], { partId: 4, newQuantity: 12, fifoCost: 2.5, isFaulty: false })
   refused = 3
 
   await count.prepare()
@@ -77,7 +77,7 @@ it('posts what was typed and not emptied again, new stock first, and after a fai
 it('takes the stock of an added part that somebody has begun to keep there', async () => {
   const count = createStoreroomCount(9)
   count.add()
-  Object.assign(count.added.value[0], { partId: 4, newQuantity: 12 })
+  Object.assign(count.added.value[0], { partId: 4, newQuantity: 12, isFaulty: false })
   stock = [row(4, 30)]
   expect(await count.prepare()).toMatchObject([{ partId: 4, quantity: 30, newQuantity: 12 }])
   await count.post()
@@ -92,7 +92,6 @@ it('shows what the storeroom holds by now beside what was counted', () => {
 })
 
 it.each([
-  ['a part that is not chosen', (count: ReturnType<typeof createStoreroomCount>) => count.add(), /choose each/],
   ['an entry that is no quantity', (count) => count.type(row(1, 5), -2, true), /typed for P1/],
   ['nothing at all', () => {}, /Nothing has been counted/],
   [
@@ -100,7 +99,7 @@ it.each([
     (count) => {
       count.type(row(1, 5), 4, false)
       count.add()
-      Object.assign(count.added.value[0], { partId: 1, newQuantity: 3, partNumber: 'P1' })
+      Object.assign(count.added.value[0], { partId: 1, newQuantity: 3, partNumber: 'P1', isFaulty: false })
     },
     /twice in the count: P1/,
   ],

@@ -60,7 +60,14 @@ export function createStoreroomCount(partStoreId: number) {
 
   function add() {
     const stock = { partId: null, partInventoryId: 0, quantity: null, newQuantity: null }
-    added.value.unshift({ place: ++lastPlace, ...stock, averageCost: null, lifoCost: null, fifoCost: null })
+    added.value.unshift({
+      place: ++lastPlace,
+      ...stock,
+      averageCost: null,
+      lifoCost: null,
+      fifoCost: null,
+      isFaulty: true,
+    })
   }
 
   function remove(part: CountedPart) {
@@ -92,7 +99,6 @@ export function createStoreroomCount(partStoreId: number) {
 
   /** What is about to be posted. Rejects while something in it has to be mended first. */
   async function prepare() {
-    if (added.value.some(({ partId }) => !partId)) throw new Warning('Please choose each added part, or remove it.')
     const faulty = parts.value.filter(({ isFaulty }) => isFaulty)
     if (faulty.length) throw new Warning(`Please check what you have typed for ${names(faulty)}.`)
     const ids = counted.value.map(({ partId }) => partId)
