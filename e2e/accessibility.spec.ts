@@ -51,6 +51,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['interactive-lists-list', openRecord],
   ['pm-intervals-list', openRecord],
   ['pm-tree'],
+  ['part-stores-list', openRecord, press('Count')],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],
