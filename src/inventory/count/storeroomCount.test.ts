@@ -38,7 +38,8 @@ beforeEach(() => {
     const { partId, quantity, fifoCost, averageCost } = record
     if (resource !== 'partinventories') return answer<DataRecord>({ inventoryTransactionHeaderId: sent.push('header') })
     sent.push(`stock ${partId}: ${quantity}, ${fifoCost}, ${averageCost}`)
-    return answer<DataRecord>({ partInventoryId: 70 })
+    stock = [{ ...record, partInventoryId: 70 }]
+    return answer<DataRecord>(stock[0])
   })
   vi.spyOn(ApiService, 'updateItem').mockImplementation(async () => answer({ done: sent.push('completed') }))
   vi.spyOn(ApiService, 'post').mockImplementation(async (_, line) => {
@@ -82,6 +83,19 @@ it('takes the stock of an added part that somebody has begun to keep there', asy
   expect(await count.prepare()).toMatchObject([{ partId: 4, quantity: 30, newQuantity: 12 }])
   await count.post()
   expect(sent).toEqual(['header', '4: 12 on undefined', 'completed'])
+})
+
+it('begins to keep the part that was chosen last, whatever was found of another one', async () => {
+  const count = createStoreroomCount(9)
+  count.add()
+  Object.assign(count.added.value[0], { partId: 4, newQuantity: 12, isFaulty: false })
+  stock = [row(4, 30)]
+  await count.prepare()
+  count.added.value[0].partId = 5
+  stock = []
+  await count.prepare()
+  await count.post()
+  expect(sent).toEqual([expect.stringMatching(/^stock 5: 0/), 'header', '5: 12 on undefined', 'completed'])
 })
 
 it('shows what the storeroom holds by now beside what was counted', () => {

@@ -60,14 +60,9 @@ export function createStoreroomCount(partStoreId: number) {
 
   function add() {
     const stock = { partId: null, partInventoryId: 0, quantity: null, newQuantity: null }
-    added.value.unshift({
-      place: ++lastPlace,
-      ...stock,
-      averageCost: null,
-      lifoCost: null,
-      fifoCost: null,
-      isFaulty: true,
-    })
+    const costs = { averageCost: null, lifoCost: null, fifoCost: null }
+    // Until its part is chosen.
+    added.value.unshift({ place: ++lastPlace, ...stock, ...costs, isFaulty: true })
   }
 
   function remove(part: CountedPart) {
@@ -88,11 +83,12 @@ export function createStoreroomCount(partStoreId: number) {
     }
   }
 
-  /** Somebody may keep it there by now, or the answer to its creation was lost. */
-  async function findStock(part: CountedPart) {
+  /** The storeroom may keep an added part by now: through a colleague, or a try whose answer was lost. */
+  async function findStock(part: AddedPart) {
     const ofPart = { filter: allOf(equals('partStoreId', partStoreId), equals('partId', part.partId)) }
     const { data } = await ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', ofPart)
-    if (!data[0]) return
+    // Since the last try another part may have been chosen.
+    if (!data[0]) return Object.assign(part, { partInventoryId: 0, quantity: null })
     const { partInventoryId, quantity, averageCost, lifoCost, fifoCost } = data[0]
     Object.assign(part, { partInventoryId, quantity, averageCost, lifoCost, fifoCost })
   }
@@ -106,7 +102,7 @@ export function createStoreroomCount(partStoreId: number) {
     if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
     if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
 
-    for (const part of counted.value) if (!part.partInventoryId) await findStock(part)
+    for (const part of added.value) await findStock(part)
     return counted.value
   }
 

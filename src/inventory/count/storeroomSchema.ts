@@ -19,19 +19,19 @@ const costs = [
   ...ofMethod('lifo', 'LIFO'),
 ]
 
+interface TableState {
+  /** Of the currency, and how many decimals prices have. */
+  symbol: string
+  decimals: number
+  isCounting: boolean
+  isPhone: boolean
+}
+
 /**
  * The columns of a storeroom's parts. While they are counted, only what is needed for that shows, so that it fits a
  * phone. Filters still know all other fields.
  */
-export function storeroomSchema(
-  schema: Schema,
-  {
-    symbol,
-    decimals,
-    isCounting,
-    isPhone,
-  }: { symbol: string; decimals: number; isCounting: boolean; isPhone: boolean },
-): Schema {
+export function storeroomSchema(schema: Schema, { symbol, decimals, isCounting, isPhone }: TableState): Schema {
   const quantity = { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true }
   const shown: Record<string, SchemaProperty> = {
     partNumber: { title: 'Part', type: 'string', width: 150, listVisible: true },
