@@ -57,6 +57,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['pm-tree'],
   ['assets-list', openAssetPm, press(/^Tires and Brakes/)],
   ['standard-repairs-list', openRecord, press('Add PM Interval Group')],
+  ['part-stores-list', openRecord, press('Count')],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],

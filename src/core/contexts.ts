@@ -83,3 +83,5 @@ export const detailsScreenKey: InjectionKey<DetailsScreen | undefined> = Symbol(
 export const formHostKey: InjectionKey<FormHost> = Symbol('form host')
 export const formKey: InjectionKey<FormContext> = Symbol('form')
 export const fieldCellKey: InjectionKey<FieldCell> = Symbol('field cell')
+/** Inside a table. A field there hands on its value with every key: it is gone once its row is out of sight. */
+export const gridKey: InjectionKey<true> = Symbol('grid')

@@ -1,5 +1,9 @@
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
-import { nextTick } from 'vue'
+import { h, nextTick } from 'vue'
+import type { DataRecord } from '../core/types'
+import DataGrid from '../widgets/DataGrid.vue'
 import InputNumber from './InputNumber.vue'
 import InputString from './InputString.vue'
 import InputText from './InputText.vue'
@@ -16,6 +20,19 @@ it('hands a text over when the field is left, in capitals where only those are a
   await field.setValue('')
   await field.trigger('focusout')
   expect(written).toEqual(['ABC', ''])
+})
+
+it('hands on every letter inside a table, whose row may be gone before the field is left', async () => {
+  setActivePinia(createPinia())
+  const rows = [{ notes: 'old' }]
+  const component = ({ row }: { row: DataRecord }) =>
+    h(InputText, { modelValue: row.notes, 'onUpdate:modelValue': (text) => (row.notes = text) })
+  const grid = mount(DataGrid, {
+    props: { rows, columns: [{ field: 'notes', title: 'Notes', width: 100, component }] },
+  })
+  await nextTick()
+  await grid.get('input').setValue('new')
+  expect(rows).toEqual([{ notes: 'new' }])
 })
 
 it.each([InputText, InputString])('keeps what is being typed when the record changes meanwhile', async (component) => {

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import DataGrid from './DataGrid.vue'
 
 const Count = {
@@ -71,4 +72,21 @@ it.each([
   await grid.trigger('keydown', { key: 'ArrowDown' })
   await grid.trigger('keydown', { key })
   expect(document.activeElement).toBe(field('Filter').element)
+})
+
+it('leads with Enter from a field to the one below, where the field says so', async () => {
+  const { grid, field } = await show(false)
+  field('Brake').element.setAttribute('enterkeyhint', 'next')
+  field('Brake').element.focus()
+  await field('Brake').trigger('keydown', { key: 'Enter' })
+  expect(document.activeElement).toBe(field('Filter').element)
+  await field('Filter').trigger('keydown', { key: 'Enter' })
+  expect(document.activeElement).toBe(field('Filter').element)
+
+  field('Tyre').element.setAttribute('enterkeyhint', 'next')
+  field('Tyre').element.focus()
+  await field('Tyre').trigger('keydown', { key: 'Enter' })
+  await nextTick()
+  expect(document.activeElement).toBe(grid.element)
+  expect(grid.emitted('row-click')).toBeUndefined()
 })

@@ -158,7 +158,12 @@ export const partStock: Feature = {
       rows: [['name'], ['site.name']],
       orderBy: 'partStoreId',
     }),
-    detailsCard({ for: workshop, shows: 'PartStore', title: 'Storeroom', blocks: [transferBlock] }),
+    detailsCard({
+      for: workshop,
+      shows: 'PartStore',
+      title: 'Storeroom',
+      blocks: [{ name: 'PartInventory', title: 'Parts on Hand' }, transferBlock],
+    }),
     listCard({
       name: 'part-inventory-list',
       title: 'Part Inventory',

@@ -29,6 +29,7 @@ const ownQueries: [owner: string, name: string, finds: string, availability: num
   ['theo.lindqvist', 'Waiting for Parts', 'Task', onlyMe, [is('disposition_dispositionName', 'Blocked')]],
   ['maya.okafor', 'On the Radio', 'Asset', everybody, [{ field: 'Radio_Call_Sign', operator: 'isnotempty' }]],
   ['alice.novak', 'People at Work', 'Person', everybody, [hasStatus('Active')]],
+  ['piotr.zielak', 'Running Low', 'PartInventory', onlyMe, [{ field: 'quantity', operator: 'lt', value: 20 }]],
 ]
 
 const fill = (records: Records) => {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { QueryOperation } from '../types'
-import { addFilter, addFilters, addPrefix, addSort, narrow, removeFilter, resolveOperation } from './query'
+import { addFilter, addFilters, addPrefix, addSort, narrow, removeFilter, resolveOperation, withExpands } from './query'
 import { dataItemContains } from './recordFilter'
 
 const is = (field: string, value: unknown) => ({ field, operator: 'eq', value })
@@ -94,4 +94,11 @@ it('asks for nobody, not for everybody, when the person is unknown', () => {
   const { filter } = resolveOperation({ filter: { filters: [is('personId', '@personId')] } }, {}, {}, null)
   expect(filter?.filters).toEqual([is('personId', null)])
   expect(filter && dataItemContains({ personId: 1 }, filter)).toBe(false)
+})
+
+it('brings the related records that a list shows, whatever else a stored query asks for', () => {
+  const own = { expands: [{ name: 'Part' }, { name: 'Site' }] }
+  const names = (query: QueryOperation) => withExpands(query, own).expands?.map(({ name }) => name)
+  expect(names({})).toEqual(['Part', 'Site'])
+  expect(names({ expands: [{ name: 'Manufacturer' }, { name: 'Part' }] })).toEqual(['Manufacturer', 'Part', 'Site'])
 })

@@ -29,9 +29,13 @@ export function narrow(operation: QueryOperation | null | undefined, conditions:
   return { ...operation, filter: allOf(...requiredEntries(operation?.filter), ...conditions) }
 }
 
-/** A query that was stored or handed over may not say which related records the rows show. */
-export const withExpands = (query: QueryOperation, own?: QueryOperation): QueryOperation =>
-  query.expands?.length ? query : { ...query, expands: own?.expands }
+/** A query that was stored or handed over may not name all related records that the rows show. */
+export function withExpands(query: QueryOperation, own?: QueryOperation): QueryOperation {
+  if (!query.expands?.length) return { ...query, expands: own?.expands }
+  const named = query.expands.map(({ name }) => name)
+  const missing = own?.expands?.filter(({ name }) => !named.includes(name)) ?? []
+  return { ...query, expands: [...query.expands, ...missing] }
+}
 
 /** Replaces the conditions on that field, in place. */
 export function addFilter(operation: QueryOperation, field: string, operator: string, value?: unknown) {

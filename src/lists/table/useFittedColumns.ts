@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { useDevice } from '../../core/stores/device'
 import type { DataRecord } from '../../core/types'
 import type { GridColumn } from '../../widgets/grid/gridColumn'
 
@@ -8,6 +9,8 @@ const WIDE_LETTER = 10
 const BOLD_LETTER = 9
 const AROUND = 26
 const ARROW = 18
+/** How much larger the letters of phones and tablets are. */
+const TOUCHED = 16 / 14
 const WIDEST = 320
 /** So many rows tell enough. */
 const SAMPLE_SIZE = 100
@@ -26,10 +29,10 @@ function textWidth(text: string) {
   return wide * WIDE_LETTER + (text.length - wide) * LETTER
 }
 
-function fittingWidth({ field, title, text }: GridColumn, rows: DataRecord[]) {
+function fittingWidth({ field, title, text }: GridColumn, rows: DataRecord[], size: number) {
   const widths = rows.map((row) => textWidth(String((text ? text(row[field]) : row[field]) ?? '')))
   const heading = headingLength(title) * BOLD_LETTER + ARROW
-  return Math.min(Math.max(heading, ...widths) + AROUND, WIDEST)
+  return Math.min(Math.max(heading, ...widths) * size + AROUND, WIDEST)
 }
 
 /**
@@ -37,6 +40,7 @@ function fittingWidth({ field, title, text }: GridColumn, rows: DataRecord[]) {
  * from under the mouse of whoever sorts by them.
  */
 export function useFittedColumns(columns: () => GridColumn[], rows: () => DataRecord[]) {
+  const device = useDevice()
   const widths = ref<Record<string, number>>({})
 
   watch(
@@ -45,7 +49,10 @@ export function useFittedColumns(columns: () => GridColumn[], rows: () => DataRe
       const sample = rows().slice(0, SAMPLE_SIZE)
       if (!sample.length) return
       for (const column of columns().filter(({ component }) => !component)) {
-        widths.value[column.field] = Math.max(widths.value[column.field] ?? 0, fittingWidth(column, sample))
+        widths.value[column.field] = Math.max(
+          widths.value[column.field] ?? 0,
+          fittingWidth(column, sample, device.isDesktop ? 1 : TOUCHED),
+        )
       }
     },
     { immediate: true },

@@ -4,10 +4,21 @@ const controls = 'a, button, input, select, textarea, [contenteditable], [tabind
 export const isForControl = (target: EventTarget | null) =>
   target instanceof Element && target.closest(`[role=gridcell] :is(${controls}, label)`) !== null
 
+const usable = `:is(${controls}):not(:disabled, [tabindex="-1"])`
+
 /** Gives the focus to the first of them in a row. */
 export function enterRow(row: Element | null) {
-  row?.querySelector<HTMLElement>(`[role=gridcell] :is(${controls}):not(:disabled, [tabindex="-1"])`)?.focus()
+  row?.querySelector<HTMLElement>(`[role=gridcell] ${usable}`)?.focus()
 }
+
+/** Gives the focus to the first of them in a cell. */
+export function enterCell(cell: Element | null) {
+  cell?.querySelector<HTMLElement>(usable)?.focus()
+}
+
+/** Whether Enter leads on from a field, as it says itself: a phone shows another key for it. */
+export const leadsOn = ({ target, isComposing }: KeyboardEvent) =>
+  !isComposing && target instanceof Element && target.getAttribute('enterkeyhint') === 'next'
 
 /** Whether Escape leads back to the grid. In a field with an open list it closes the list first. */
 export const leavesCell = ({ target, isComposing }: KeyboardEvent) =>

@@ -7,6 +7,8 @@ export interface GridColumn {
   title: string
   /** In pixels, at least. */
   width: number
+  /** Shows what is no part of the rows, which can't be sorted by it. */
+  isOwn?: boolean
   /** Compared digit by digit: stands at the right. */
   isFigure?: boolean
   /** What a cell says; without it, the value as it is. */

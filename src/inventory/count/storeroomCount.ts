@@ -1,0 +1,150 @@
+import { computed, type InjectionKey, reactive, ref } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { allOf, equals } from '../../core/api/query'
+import { Warning } from '../../core/messages'
+import { useEntities } from '../../core/stores/entities'
+import { useState } from '../../core/stores/state'
+import type { DataRecord } from '../../core/types'
+import { createStock, type PartStock } from '../partStock'
+import { countedStock, createStockAdjustment } from '../stockAdjustment'
+
+/** What a person has counted of one part. */
+export interface CountedPart {
+  /** None until it is chosen. */
+  partId: number | null
+  part?: DataRecord
+  /** 0 while the storeroom doesn't keep the part. */
+  partInventoryId: number
+  partNumber?: string
+  /** What was there so far. */
+  quantity: number | null
+  /** None where it was emptied again: nothing is posted then. */
+  newQuantity: number | null
+  averageCost: number | null
+  lifoCost: number | null
+  fifoCost: number | null
+  /** What is typed can't be stored. */
+  isFaulty?: boolean
+}
+
+/** A part that the storeroom has not kept so far. */
+interface AddedPart extends CountedPart {
+  /** Which of them it is, before its part is chosen. */
+  place: number
+}
+
+export const nameOf = ({ part, partNumber }: CountedPart) => part?.manufacturerIdentifier ?? partNumber
+const names = (parts: CountedPart[]) => parts.map(nameOf).join(', ')
+
+/** The count of one storeroom, by part. What becomes of the table's rows meanwhile doesn't touch it. */
+export function createStoreroomCount(partStoreId: number) {
+  const entities = useEntities()
+  const { post: postAdjustment } = createStockAdjustment()
+
+  const typed = reactive(new Map<number, CountedPart>())
+  /** The newest first. */
+  const added = ref<AddedPart[]>([])
+  let lastPlace = 0
+  const isPosting = ref(false)
+
+  const parts = computed(() => [...added.value, ...typed.values()])
+  const counted = computed(() => parts.value.filter(({ newQuantity }) => newQuantity !== null))
+
+  const find = ({ partId }: DataRecord) => typed.get(partId)
+
+  function type(row: DataRecord, newQuantity: number | null, isFaulty: boolean) {
+    const { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost } = row
+    const stock = { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost }
+    typed.set(partId, { ...stock, newQuantity, isFaulty })
+  }
+
+  function add() {
+    const stock = { partId: null, partInventoryId: 0, quantity: null, newQuantity: null }
+    const costs = { averageCost: null, lifoCost: null, fifoCost: null }
+    // Until its part is chosen.
+    added.value.unshift({ place: ++lastPlace, ...stock, ...costs, isFaulty: true })
+  }
+
+  function remove(part: CountedPart) {
+    added.value = added.value.filter((one) => one !== part)
+    if (part.partId && typed.get(part.partId) === part) typed.delete(part.partId)
+  }
+
+  function clear() {
+    added.value = []
+    typed.clear()
+  }
+
+  /** The table has read anew what was there. */
+  function takeRows(rows: DataRecord[]) {
+    for (const row of rows) {
+      const part = find(row)
+      if (part) part.quantity = row.quantity
+    }
+  }
+
+  /** The storeroom may keep an added part by now: through a colleague, or a try whose answer was lost. */
+  async function findStock(part: AddedPart) {
+    const ofPart = { filter: allOf(equals('partStoreId', partStoreId), equals('partId', part.partId)) }
+    const { data } = await ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', ofPart)
+    // Since the last try another part may have been chosen.
+    if (!data[0]) return Object.assign(part, { partInventoryId: 0, quantity: null })
+    const { partInventoryId, quantity, averageCost, lifoCost, fifoCost } = data[0]
+    Object.assign(part, { partInventoryId, quantity, averageCost, lifoCost, fifoCost })
+  }
+
+  /** What is about to be posted. Rejects while something in it has to be mended first. */
+  async function prepare() {
+    const faulty = parts.value.filter(({ isFaulty }) => isFaulty)
+    if (faulty.length) throw new Warning(`Please check what you have typed for ${names(faulty)}.`)
+    const ids = counted.value.map(({ partId }) => partId)
+    const twice = counted.value.find(({ partId }, place) => ids.indexOf(partId) < place)
+    if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
+    if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
+
+    for (const part of added.value) await findStock(part)
+    return counted.value
+  }
+
+  async function keep(part: CountedPart) {
+    const active = useState()
+      .dispositions('PartInventory')
+      .find(({ dispositionName }) => dispositionName === 'Active')
+    const entity = await entities.requireEntity({ entityName: 'Vantrel.PartInventory' })
+    const { partId, averageCost, lifoCost, fifoCost } = part
+    const { partInventoryId } = await createStock({
+      partInventoryId: 0,
+      partId: partId ?? 0,
+      partStoreId,
+      dispositionId: active?.dispositionId,
+      averageCost: averageCost ?? 0,
+      lifoCost: lifoCost ?? 0,
+      fifoCost: fifoCost ?? 0,
+    })
+    // At once: whatever fails from now on, the next try must not create it again.
+    part.partInventoryId = partInventoryId
+    entities.updateEntityActions({ action: 'create', itemId: partInventoryId, entity })
+  }
+
+  /** Stores the whole count as one movement. After a failure it goes on from there. */
+  async function post(glAccountId?: number | null) {
+    isPosting.value = true
+    try {
+      const posted = counted.value
+      for (const part of posted) if (!part.partInventoryId) await keep(part)
+      const lines = posted.map(({ partId, newQuantity }) => ({ partId: partId ?? 0, quantity: newQuantity }))
+      await postAdjustment(
+        countedStock(partStoreId),
+        lines.map((line) => ({ ...line, glAccountId })),
+      )
+      clear()
+    } finally {
+      isPosting.value = false
+    }
+  }
+
+  return { added, parts, counted, isPosting, find, type, add, remove, clear, takeRows, prepare, post }
+}
+
+export type StoreroomCount = ReturnType<typeof createStoreroomCount>
+export const countKey: InjectionKey<StoreroomCount> = Symbol('count')
