@@ -1,6 +1,7 @@
 import { join } from '../../definitions/feature.ts'
 import { costs } from './costs.ts'
 import { currencies } from './currencies.ts'
+import { glSpecs } from './glSpecs.ts'
 import { workCosts } from './workCosts.ts'
 
-export const accounting = join(currencies, costs, workCosts)
+export const accounting = join(currencies, costs, workCosts, glSpecs)

@@ -22,6 +22,7 @@ import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
+import { glBlock } from '../accounting/glSpecs.ts'
 import { addPicture } from '../system/documents.ts'
 import { drawings } from './drawings.ts'
 import { ownedAssets } from './models.ts'
@@ -183,6 +184,7 @@ export const assets: Feature = {
           orderBy: 'meter.meterName',
         }),
         { name: 'BarcodesList', title: 'Identifiers' },
+        glBlock,
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
       ],
