@@ -1,3 +1,6 @@
 import { registerComponents } from '../core/registry'
 
-registerComponents({})
+registerComponents({
+  InventoryLocations: () => import('./locations/InventoryLocations.vue'),
+  PartInventoryForStockingLevels: () => import('./levels/PartInventoryForStockingLevels.vue'),
+})

@@ -9,17 +9,19 @@ interface Editor {
   /** The record, once it is there. */
   item: () => DataRecord | undefined
   isValid: () => boolean
+  refusal?: Error
+  /** Answers false when the person has thought better of it. */
   save: () => unknown
 }
 
 /** For editors of a record with a Save of their own: whoever goes elsewhere without it is asked first. */
-export function useGuardedSave({ name, item, isValid, save }: Editor) {
+export function useGuardedSave({ name, item, isValid, refusal, save }: Editor) {
   const { isSaving, isWaiting, processSave } = useOwnSave({
     name,
     isValid,
+    refusal,
     async save() {
-      await save()
-      unsaved.forget()
+      if ((await save()) !== false) unsaved.forget()
     },
   })
   const unsaved = useUnsavedChanges({ item: toRef(item) }, { loading: isSaving, storing: isSaving, isWaiting })
