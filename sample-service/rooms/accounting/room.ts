@@ -1,7 +1,8 @@
 import { join } from '../../definitions/feature.ts'
 import { costs } from './costs.ts'
 import { currencies } from './currencies.ts'
+import { glAccounts } from './glAccounts.ts'
 import { glSpecs } from './glSpecs.ts'
 import { workCosts } from './workCosts.ts'
 
-export const accounting = join(currencies, costs, workCosts, glSpecs)
+export const accounting = join(currencies, glAccounts, glSpecs, costs, workCosts)
