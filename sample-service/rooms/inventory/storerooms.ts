@@ -18,6 +18,7 @@ import { answer, create, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
+import { glBlock } from '../accounting/glSpecs.ts'
 
 /** Who answers for what is on the shelves. */
 export const stockKeepers: Role[] = ['clerk', 'manager']
@@ -137,7 +138,10 @@ export const partStock: Feature = {
         hasMonthlyRestockLimits: yesNo('Monthly Stocking Levels'),
       },
     }),
-    kind('PartRestockLevel', 'inventory', 'partRestockLevels', { references: referTo('PartInventory') }),
+    kind('PartRestockLevel', 'inventory', 'partRestockLevels', {
+      references: referTo('PartInventory'),
+      may: { create: stockKeepers, update: stockKeepers },
+    }),
   ],
   cards: [
     listCard({
@@ -149,7 +153,12 @@ export const partStock: Feature = {
       rows: [['name'], ['site.name']],
       orderBy: 'partStoreId',
     }),
-    detailsCard({ for: workshop, shows: 'PartStore', title: 'Storeroom' }),
+    detailsCard({
+      for: workshop,
+      shows: 'PartStore',
+      title: 'Storeroom',
+      blocks: [{ name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' }],
+    }),
     listCard({
       name: 'part-inventory-list',
       title: 'Part Inventory',
@@ -159,7 +168,12 @@ export const partStock: Feature = {
       rows: [['part.manufacturerIdentifier'], ['part.description'], ['partStore.name', 'quantity']],
       orderBy: 'partInventoryId',
     }),
-    detailsCard({ for: workshop, shows: 'PartInventory', title: 'Part in Storeroom' }),
+    detailsCard({
+      for: workshop,
+      shows: 'PartInventory',
+      title: 'Part in Storeroom',
+      blocks: [{ name: 'InventoryLocations', title: 'Locations' }, glBlock],
+    }),
   ],
   actions: {
     'POST inventory/partinventories/create': createStock,

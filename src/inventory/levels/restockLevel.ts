@@ -1,12 +1,15 @@
 /** Below the minimum a part is ordered, up to the maximum. */
-export interface RestockLevel {
+interface Quantities {
+  minimumQuantity: number | null
+  maximumQuantity: number | null
+}
+
+export interface RestockLevel extends Quantities {
   /** 0 until it is stored. */
   partRestockLevelId: number
   partInventoryId: number
   /** From 1 to 12; the level for every month has none. */
   month?: number
-  minimumQuantity: number | null
-  maximumQuantity: number | null
   /** What is wrong with it, for the person alone. */
   error: string | null
 }
@@ -28,7 +31,7 @@ export function stockingLevels(partInventoryId: number, stored: Omit<RestockLeve
   return { singleLevel: { ...blank, minimumQuantity: 0, maximumQuantity: 0 }, monthlyLevels }
 }
 
-export const quantitiesOf = ({ minimumQuantity, maximumQuantity }: RestockLevel) => ({
+export const quantitiesOf = ({ minimumQuantity, maximumQuantity }: RestockLevel): Quantities => ({
   minimumQuantity,
   maximumQuantity,
 })
@@ -48,17 +51,13 @@ export function checkedLevel(level: RestockLevel, canHaveFractionalQuantities: b
   return isWhole || canHaveFractionalQuantities ? sound : faulty('Fractional quantities not allowed')
 }
 
-export type QuantityField = 'minimumQuantity' | 'maximumQuantity'
-
-/** Changes the level in place, and checks it. */
-export function setQuantity(
-  level: RestockLevel,
-  field: QuantityField,
-  quantity: number | null,
-  canHaveFractionalQuantities: boolean,
-) {
-  Object.assign(level, checkedLevel({ ...level, [field]: quantity }, canHaveFractionalQuantities))
+/** Changes the level in place, as do the checks. */
+export function enterQuantity(level: RestockLevel, field: keyof Quantities, entry: string | number | null) {
+  level[field] = entry === null || entry === '' ? null : Number(entry)
 }
+
+export const checkLevel = (level: RestockLevel, canHaveFractionalQuantities: boolean) =>
+  void Object.assign(level, checkedLevel(level, canHaveFractionalQuantities))
 
 /** Whether the level for every month lies within those of each month. */
 export const isWithinMonths = ({ singleLevel, monthlyLevels }: StockingLevels) =>
