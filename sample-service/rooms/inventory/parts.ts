@@ -6,6 +6,7 @@ import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
 import { anyCode, codesOf } from '../maintenance/codes.ts'
 import { measureId } from '../reference/measures.ts'
+import { transferBlock } from './storerooms.ts'
 
 const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
 const types = ['Part', 'Fluid', 'Fuel']
@@ -94,7 +95,20 @@ export const parts: Feature = {
       rows: [['manufacturerIdentifier'], ['description'], ['manufacturer.name', 'partType.partTypeName']],
       orderBy: 'manufacturerIdentifier',
     }),
-    detailsCard({ for: workshop, shows: 'Part' }),
+    detailsCard({
+      for: workshop,
+      shows: 'Part',
+      blocks: [transferBlock],
+      related: [
+        {
+          lists: 'PartInventory',
+          by: 'partId',
+          title: 'Storerooms',
+          rows: [['partStore.name', 'partStore.site.name'], ['quantity']],
+          orderBy: 'partInventoryId',
+        },
+      ],
+    }),
   ],
   fill,
 }

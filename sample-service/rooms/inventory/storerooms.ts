@@ -99,12 +99,20 @@ const createStock = (call: Call) => {
 
 /** Quantities change by movements alone. */
 const updateStock = (call: Call) => {
-  const { quantity: _, ...sent } = asRecord(call.body)
+  const sent = asRecord(call.body)
+  delete sent.quantity
   return answer('PartInventory', update('PartInventory', call.place.id, sent, call), call)
 }
 
 const cost = { column: true, initially: () => 0, control: { min: 0 }, rules: { NumericMinimum: 0 } }
 const settled = { required: true, column: true }
+
+/** Below a part or a storeroom. */
+export const transferBlock = {
+  name: 'PartTransfer',
+  title: 'Part Transfer',
+  visible: { permissions: ['PartInventoryObjects-Update'] },
+}
 
 /** Where parts are kept, and how many there are. */
 export const partStock: Feature = {
@@ -124,6 +132,7 @@ export const partStock: Feature = {
       entityId: 59,
       title: 'Part in Storeroom',
       shownBy: ['part.manufacturerIdentifier', 'partStore.name'],
+      columns: { 'partStore.site.name': text('Site') },
       dispositions: { Active: 'Active', Inactive: 'Inactive' },
       may: { create: stockKeepers, update: stockKeepers },
       fields: {
@@ -157,7 +166,7 @@ export const partStock: Feature = {
       for: workshop,
       shows: 'PartStore',
       title: 'Storeroom',
-      blocks: [{ name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' }],
+      blocks: [transferBlock, { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' }],
     }),
     listCard({
       name: 'part-inventory-list',
@@ -165,7 +174,11 @@ export const partStock: Feature = {
       for: workshop,
       icon: 'parts',
       lists: 'PartInventory',
-      rows: [['part.manufacturerIdentifier'], ['part.description'], ['partStore.name', 'quantity']],
+      rows: [
+        ['part.manufacturerIdentifier'],
+        ['part.description'],
+        ['partStore.name', 'partStore.site.name', 'quantity'],
+      ],
       orderBy: 'partInventoryId',
     }),
     detailsCard({

@@ -9,6 +9,7 @@ interface Editor {
   /** The record, once it is there. */
   item: () => DataRecord | undefined
   isValid: () => boolean
+  /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
   refusal?: Error
   /** Answers false when the person has thought better of it. */
   save: () => unknown
