@@ -22,6 +22,7 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
+const openStockingLevels: Step = (page) => page.getByRole('gridcell').first().click()
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 
@@ -42,6 +43,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['inspections-list', openRecord, press(/^Battery/)],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
+  ['part-inventory-list', openRecord, press('Add Location')],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],
@@ -70,6 +72,7 @@ const screens: [card: string, ...way: Step[]][] = [
 const desktopScreens: typeof screens = [
   ['asset-costs-list', press('Filter'), press('Add Filter')],
   ['asset-costs-list', press('Summary')],
+  ['part-stores-list', openRecord, openStockingLevels, press('Monthly')],
 ]
 
 /** What breaks WCAG 2.2, A or AA, once the page has come to rest. */
