@@ -22,6 +22,7 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
+const openStockingLevels: Step = (page) => page.getByRole('gridcell').first().click()
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
@@ -46,6 +47,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['operational-hour-segment-details'],
   ['asset-warranty-details'],
   ['workorderanalytics-list', press('Work History Details Panel')],
+  ['part-inventory-list', openRecord, press('Add Location')],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],
@@ -81,6 +83,7 @@ const screens: [card: string, ...way: Step[]][] = [
 const desktopScreens: typeof screens = [
   ['asset-costs-list', press('Filter'), press('Add Filter')],
   ['asset-costs-list', press('Summary')],
+  ['part-stores-list', openRecord, openStockingLevels, press('Monthly')],
 ]
 
 /** What breaks WCAG 2.2, A or AA, once the page has come to rest. */

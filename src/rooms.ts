@@ -2,6 +2,7 @@ import { IconSet } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons'
 
 // What each room offers to the service's definitions, by name. Only screens behind the sign-in ask for it.
+import './accounting/components'
 import './admin/components'
 import './assets/components'
 import './inventory/components'

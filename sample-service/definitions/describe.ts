@@ -19,7 +19,7 @@ const lookUpResource = (target: Kind, { within, opens }: Field) => {
   const hasActive = Object.values(target.dispositions).includes('Active')
   const filters = [
     ...(hasActive ? [hasStatus('Active')] : []),
-    ...(within ? [{ field: within, operator: 'eq', sourceValue: within }] : []),
+    ...(within ? [{ field: within.split('.').at(-1), operator: 'eq', sourceValue: within }] : []),
   ]
   return {
     service: target.area,

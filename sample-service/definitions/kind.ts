@@ -19,7 +19,7 @@ export interface Field {
   column?: boolean
   /** The kind of record that its id leads to. */
   to?: string
-  /** Offers only records that share this field with the one in the form. */
+  /** Offers only records that share this field with the one in the form, or with one inside that. */
   within?: string
   /** The card that shows the chosen record. */
   opens?: string

@@ -21,6 +21,10 @@ export interface DetailsScreen {
   fillIn: (values: DataRecord) => void
   /** Stores the record, as it then shows. Rejects with the failure. */
   processSave: (request?: SaveRequest) => Promise<void>
+  /** From now on the person's Save also stores this. Returns what takes that back. */
+  saveAlong: (data: OwnData) => () => void
+  /** The person can only look at the record. */
+  readonly isReadonly: boolean
   /** While set, Save does nothing. */
   networkActivity: boolean
   /** While set, the foot bar is covered. */
@@ -29,6 +33,13 @@ export interface DetailsScreen {
   disableChildTemplateSchemata: string[]
   /** Scrolls to the block of that title. */
   showBlock: (title: string) => void
+}
+
+/** What a block keeps beside the record. */
+export interface OwnData {
+  /** Rejects with the failure, which the screen shows. */
+  save: () => Promise<void>
+  hasChanges: () => boolean
 }
 
 /** What a view changes in the request that stores its record. */

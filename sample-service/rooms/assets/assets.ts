@@ -23,6 +23,7 @@ import { existing } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { templateId } from '../../templates.ts'
 import { recurringCostsOfAsset } from '../accounting/recurringCosts.ts'
+import { glBlock } from '../accounting/glSpecs.ts'
 import { addPicture } from '../system/documents.ts'
 import { pmsOfAsset } from '../maintenance/pmAssignments.ts'
 import { associationsOfAsset } from './associations.ts'
@@ -189,6 +190,7 @@ export const assets: Feature = {
         }),
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         { name: 'BarcodesList', title: 'Identifiers' },
+        glBlock,
         // Beside a new asset it lists all that the fleet keeps.
         { name: 'DocumentList', title: 'Documents', showAlways: true },
         recurringCostsOfAsset,

@@ -5,6 +5,7 @@ import { stockFigures } from './partsInStoreroom.ts'
 import { partUsage } from './partUsage.ts'
 import { purchasing } from './purchasing.ts'
 import { smallParts } from './smallParts.ts'
+import { stocking } from './stocking.ts'
 import { stockMovements } from './stockMovements.ts'
 import { partStock } from './storerooms.ts'
 import { vendors } from './vendors.ts'
@@ -15,6 +16,7 @@ export const inventory = join(
   partStock,
   partUsage,
   smallParts,
+  stocking,
   stockMovements,
   corrections,
   stockFigures,

@@ -18,6 +18,7 @@ import { answer, create, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
+import { glBlock } from '../accounting/glSpecs.ts'
 
 /** Who answers for what is on the shelves. */
 export const stockKeepers: Role[] = ['clerk', 'manager']
@@ -146,7 +147,10 @@ export const partStock: Feature = {
         hasMonthlyRestockLimits: yesNo('Monthly Stocking Levels'),
       },
     }),
-    kind('PartRestockLevel', 'inventory', 'partRestockLevels', { references: referTo('PartInventory') }),
+    kind('PartRestockLevel', 'inventory', 'partRestockLevels', {
+      references: referTo('PartInventory'),
+      may: { create: stockKeepers, update: stockKeepers },
+    }),
   ],
   cards: [
     listCard({
@@ -162,7 +166,11 @@ export const partStock: Feature = {
       for: workshop,
       shows: 'PartStore',
       title: 'Storeroom',
-      blocks: [{ name: 'PartInventory', title: 'Parts on Hand' }, transferBlock],
+      blocks: [
+        { name: 'PartInventory', title: 'Parts on Hand' },
+        transferBlock,
+        { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
+      ],
     }),
     listCard({
       name: 'part-inventory-list',
@@ -177,7 +185,12 @@ export const partStock: Feature = {
       ],
       orderBy: 'partInventoryId',
     }),
-    detailsCard({ for: workshop, shows: 'PartInventory', title: 'Part in Storeroom' }),
+    detailsCard({
+      for: workshop,
+      shows: 'PartInventory',
+      title: 'Part in Storeroom',
+      blocks: [{ name: 'InventoryLocations', title: 'Locations' }, glBlock],
+    }),
   ],
   actions: {
     'POST inventory/partinventories/create': createStock,

@@ -14,6 +14,7 @@ import {
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
+import { glBlock } from '../accounting/glSpecs.ts'
 import { addPicture } from '../system/documents.ts'
 
 /** The people who can sign in: what they do, what they may do, and where they work. */
@@ -104,7 +105,7 @@ export const people: Feature = {
       orderBy: 'lastName',
       where: [{ field: 'lastName', operator: 'neq', value: 'Unspecified' }],
     }),
-    detailsCard({ name: 'personnel-details', for: managers, shows: 'Person' }),
+    detailsCard({ name: 'personnel-details', for: managers, shows: 'Person', blocks: [glBlock] }),
   ],
   fill,
 }

@@ -582,3 +582,25 @@ it('stays with a record that it has created until the last step of the save has 
   expect(navigate.replace).toHaveBeenCalledExactlyOnceWith('task-details', { contentId: 77 })
   expect(navigate.to).toHaveBeenCalledExactlyOnceWith('note-details', expect.objectContaining({ contentId: 77 }))
 })
+
+it('saves what its own blocks keep, and says so instead of "Saved successfully" when that fails', async () => {
+  const saved: string[] = []
+  registerView('KeepingSpecifications', ({ item }) => {
+    const save = async () => {
+      saved.push(item.notes)
+      if (saved.length === 1) throw 'The books are closed'
+    }
+    inject(detailsScreenKey)?.saveAlong({ save, hasChanges: () => false })
+    return {}
+  })
+  const specificationsView = 'keeping-specifications'
+  await open({ contentId: 12 }, { specificationsView })
+  const { press } = await open({ dataItem: { notes: 'On top' } }, { specificationsView })
+
+  await press('Save')
+  expect(ApiService.createItem).toHaveBeenCalledTimes(1)
+  expect(messages()).toEqual(['The books are closed'])
+  await press('Save')
+  expect(messages()).toEqual(['Saved successfully'])
+  expect(saved).toEqual(['On top', 'On top'])
+})

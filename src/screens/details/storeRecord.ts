@@ -1,10 +1,9 @@
 import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer } from '../../core/api/LostAnswer'
 import type { SaveRequest } from '../../core/contexts'
-import type { CustomFieldValue, DataRecord, Entity, EntityCustomFieldValue } from '../../core/types'
+import type { DataRecord, Entity } from '../../core/types'
 import { isRecord, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
-import { customFieldsForApi } from './customFields'
 import { placeOf } from './readRecord'
 
 /**
@@ -32,14 +31,4 @@ export async function storeRecord(
     ? await ApiService.updateItem(service, resource, key, own, query)
     : await ApiService.createItem(service, resource, { ...own, [entity.primaryKey]: 0 }, query)
   return storedRecord(data, item, entity.primaryKey)
-}
-
-/** Resolves with the stored list. Only records that can have a template keep custom fields. */
-export async function storeCustomFields(fields: CustomFieldValue[], item: DataRecord, key: number) {
-  if (!('templateId' in item)) return undefined
-  const { data } = await ApiService.post<EntityCustomFieldValue[]>(
-    `/entities/entitycustomfieldvalues/updatelist?templateId=${encodeURIComponent(item.templateId)}&referencedEntityId=${key}`,
-    customFieldsForApi(fields, item, key),
-  )
-  return data
 }

@@ -11,6 +11,7 @@ interface Editor {
   isValid: () => boolean
   /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
   refusal?: Error
+  /** Answers false when the person has thought better of it. */
   save: () => unknown
 }
 
@@ -21,8 +22,7 @@ export function useGuardedSave({ name, item, isValid, refusal, save }: Editor) {
     isValid,
     refusal,
     async save() {
-      await save()
-      unsaved.forget()
+      if ((await save()) !== false) unsaved.forget()
     },
   })
   const unsaved = useUnsavedChanges({ item: toRef(item) }, { loading: isSaving, storing: isSaving, isWaiting })

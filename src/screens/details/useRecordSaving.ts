@@ -3,7 +3,6 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
-import { EventBus } from '../../core/events'
 import { NamedFailure, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { pluralize } from '../../core/text'
@@ -12,8 +11,10 @@ import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { confirmDeletion } from './confirmDeletion'
 import { recordTitle } from './recordTitle'
+import { createSavedAlong } from './savedAlong'
 import { createStagedSave } from './stagedSave'
-import { storeCustomFields, storeRecord } from './storeRecord'
+import { storeCustomFields } from './storeCustomFields'
+import { storeRecord } from './storeRecord'
 import { createUnfinishedWork } from '../form/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
 import type { Specification } from './useSpecificationView'
@@ -45,6 +46,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   /** Nobody knows yet whether the service will store it. */
   const storing = ref(false)
   const unfinishedWork = createUnfinishedWork()
+  const savedAlong = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
@@ -68,8 +70,9 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     if (!isOpen || networkActivity.value || loading.value) return
     leaveField()
     await nextTick()
-    EventBus.emit('global-save')
+    savedAlong.begin()
     await stagedSave.begin()
+    await savedAlong.isSaved()
   }
 
   const title = () =>
@@ -121,8 +124,9 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     const customFieldContent = await storeCustomFields(record.customFields.value, sent, key)
     await record.showSaved({ ...answer, ...(customFieldContent && { customFieldContent }) }, sent)
     record.announce(isNew ? 'create' : 'update', key)
+    const isAllSaved = isComplete && (await savedAlong.isSaved())
     storing.value = false
-    if (isComplete) messages.showSuccessMessage('Saved successfully')
+    if (isAllSaved) messages.showSuccessMessage('Saved successfully')
 
     // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()
@@ -183,7 +187,8 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     loading,
     storing,
     waitFor: unfinishedWork.waitFor,
-    isWaiting: unfinishedWork.isRunning,
+    isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(),
+    saveAlong: savedAlong.add,
     save,
     /** An answer of the specification view to one of its steps. */
     handleCustomSave: stagedSave.answer,

@@ -1,0 +1,56 @@
+import type { Page } from '@playwright/test'
+import { expect, openFromMenu, test } from './client'
+
+const field = (page: Page, name: string) => page.getByRole('combobox', { name })
+const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
+
+async function choose(page: Page, name: string, option: string) {
+  await field(page, name).click()
+  await page.getByRole('option', { name: option }).click()
+}
+
+/** It loads once it comes into sight. */
+const showValues = (page: Page) => page.locator('[data-title="GL Specifications"]').scrollIntoViewIfNeeded()
+
+async function openAsset(page: Page, number: string) {
+  await openFromMenu(page, 'Assets')
+  await page
+    .getByRole('list', { name: 'Assets' })
+    .getByRole('link', { name: new RegExp(number) })
+    .click()
+  await showValues(page)
+}
+
+test('the GL values of an asset are saved with it, and what could not be saved is told and stays', async ({
+  page,
+  client,
+}) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openAsset(page, '1101')
+  await expect(field(page, 'Fund')).toContainText('510 Fleet Services')
+  await choose(page, 'Cost Center', '4200 Parks')
+  await choose(page, 'Fund', '100 General Fund')
+
+  await client.behave({ fail: { 'accounting/assetglspecvalues/create': 500 } })
+  await save(page)
+  await expect(page.getByText('The GL values could not be saved:')).toBeVisible()
+  await expect(page.getByText('Saved successfully')).toBeHidden()
+  await expect(field(page, 'Cost Center')).toContainText('4200 Parks')
+
+  await client.behave()
+  await save(page)
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await page.reload()
+  await showValues(page)
+  await expect(field(page, 'Fund')).toContainText('100 General Fund')
+  await expect(field(page, 'Cost Center')).toContainText('4200 Parks')
+})
+
+test('whoever may only read an asset finds its GL values locked', async ({ page, client }) => {
+  await page.goto('/#/mobile/cards/my-assets')
+  await client.signIn('Dana')
+  await page.getByRole('list', { name: 'My Assets' }).getByRole('link').first().click()
+  await showValues(page)
+  await expect(field(page, 'Fund')).toHaveAttribute('aria-readonly', 'true')
+})

@@ -1,0 +1,57 @@
+import type { Feature } from '../../definitions/feature.ts'
+import { kind, referTo, type Role } from '../../definitions/kind.ts'
+import type { Records } from '../../records.ts'
+
+/** How the county sorts its costs: names, each with the values that can be chosen. */
+const specs: Record<string, string[][]> = {
+  Fund: [
+    ['100', 'General Fund'],
+    ['220', 'Road and Bridge'],
+    ['510', 'Fleet Services'],
+  ],
+  'Cost Center': [
+    ['4100', 'Public Works'],
+    ['4200', 'Parks'],
+    ['4300', 'Fire and Rescue'],
+  ],
+  'Grant Project': [
+    ['G-7', 'Clean Diesel'],
+    ['G-9', 'Rural Roads'],
+  ],
+}
+
+const fill = (records: Records) => {
+  const [{ organizationalUnitId }] = records.all('OrganizationalUnit')
+  for (const [glSpecName, values] of Object.entries(specs)) {
+    const { glSpecId } = records.add('GlSpec', { glSpecName, organizationalUnitId })
+    for (const [glSpecValue, glSpecValueName] of values) {
+      records.add('GlSpecAllowedValue', { glSpecId, glSpecValue, glSpecValueName })
+    }
+  }
+  const fleetFund = records.all('GlSpecAllowedValue').find(({ glSpecValue }) => glSpecValue === '510')
+  for (const { assetId } of records.all('Asset')) {
+    records.add('AssetGlSpecValue', { assetId, glSpecAllowedValueId: fleetFund?.glSpecAllowedValueId })
+  }
+}
+
+/** What a record of that kind has chosen, one row for each. */
+const valuesOf = (owner: string, roles: Role[]) =>
+  kind(`${owner}GlSpecValue`, 'accounting', `${owner}GlSpecValues`, {
+    title: 'GL Value',
+    references: referTo(owner, 'GlSpecAllowedValue'),
+    may: { create: roles, update: roles, delete: roles },
+  })
+
+/** Where the costs of assets, people and stock go in the books. */
+export const glSpecs: Feature = {
+  kinds: [
+    kind('GlSpec', 'accounting', 'glSpecs', { references: referTo('OrganizationalUnit') }),
+    kind('GlSpecAllowedValue', 'accounting', 'glSpecAllowedValues', { references: referTo('GlSpec') }),
+    valuesOf('Asset', ['technician', 'manager']),
+    valuesOf('Person', ['manager']),
+    valuesOf('PartInventory', ['clerk', 'manager']),
+  ],
+  fill,
+}
+
+export const glBlock = { name: 'GlSpecValuesForEntity', title: 'GL Specifications' }
