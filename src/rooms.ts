@@ -4,6 +4,7 @@ import iconSet from 'quasar/icon-set/svg-material-icons'
 // What each room offers to the service's definitions, by name. Only screens behind the sign-in ask for it.
 import './admin/components'
 import './assets/components'
+import './inventory/components'
 import './lists/components'
 import './maintenance/components'
 import './screens/components'

@@ -1,0 +1,3 @@
+import { registerComponents } from '../core/registry'
+
+registerComponents({})

@@ -1,0 +1,127 @@
+import { ApiService } from '../core/api/ApiService'
+import { LostAnswer, withAdvice } from '../core/api/LostAnswer'
+import { allOf, equals } from '../core/api/query'
+import { constants } from '../core/constants'
+import { useState } from '../core/stores/state'
+import type { DataRecord } from '../core/types'
+import { isEqual } from '../core/values'
+
+const { COMPLETED, PENDING } = constants.Inventory.InventoryTransactionHeaderDispositions
+
+/** What a storeroom holds of a part from now on, never the difference. */
+export interface AdjustmentLine {
+  partId: number
+  /** None while nobody counts the part. */
+  quantity: number | null
+  /** The account that is charged. */
+  glAccountId?: number | null
+}
+
+/** One movement of stock, whose lines come one by one. */
+export interface AdjustmentHeader extends DataRecord {
+  partStoreId: number
+  inventoryTransactionTypeId: number
+  inventoryTransactionReasonId: number
+  dispositionId: number
+}
+
+export function movementDisposition(name: typeof COMPLETED | typeof PENDING) {
+  const found = useState()
+    .dispositions('InventoryTransactionHeader')
+    .find(({ dispositionName }) => dispositionName === name)
+  if (!found) throw new Error(`Stock can't be moved: the service knows no movements that are "${name}".`)
+  return found.dispositionId
+}
+
+/** An adjustment of counted quantities. It is pending until its last line is there. */
+export const countedStock = (partStoreId: number): AdjustmentHeader => ({
+  inventoryTransactionTypeId: 1,
+  inventoryTransactionReasonId: 14,
+  dispositionId: movementDisposition(PENDING),
+  partStoreId,
+})
+
+async function createInventoryTransactionHeader(header: AdjustmentHeader) {
+  const started = { ...header, inventoryTransactionHeaderId: 0, transactionDate: new Date() }
+  return (await ApiService.createItem<DataRecord>('inventory', 'inventorytransactionheaders', started)).data
+}
+
+const createInventoryTransactionDetail = (header: DataRecord, { partId, quantity, glAccountId }: AdjustmentLine) =>
+  ApiService.post('/inventory/inventorytransactiondetails/createadjustmentdetail', {
+    inventoryTransactionDetailId: 0,
+    inventoryTransactionHeaderId: header.inventoryTransactionHeaderId,
+    partId,
+    quantity,
+    glAccountId: glAccountId ?? undefined,
+    detailDate: new Date(),
+    notes: null,
+  })
+
+const updateInventoryTransactionHeader = (header: DataRecord, dispositionId: number) =>
+  ApiService.updateItem('inventory', 'inventorytransactionheaders', header.inventoryTransactionHeaderId, {
+    ...header,
+    dispositionId,
+  })
+
+async function countLines({ inventoryTransactionHeaderId }: DataRecord) {
+  const ofHeader = { filter: allOf(equals('inventoryTransactionHeaderId', inventoryTransactionHeaderId)) }
+  return (await ApiService.fetchItemList<DataRecord[]>('inventory', 'inventorytransactiondetails', ofHeader)).data
+    .length
+}
+
+/**
+ * Sets what a storeroom holds of some parts. It knows how far it has come: after a failure, the next call with the same
+ * header goes on with that movement, and posts only the lines that are missing or have changed since.
+ */
+export function createStockAdjustment() {
+  let begun: { header: AdjustmentHeader; stored: DataRecord } | undefined
+  let posted: AdjustmentLine[] = []
+  /** Sent, and perhaps stored. */
+  let unanswered: AdjustmentLine | undefined
+
+  async function begin(header: AdjustmentHeader) {
+    if (begun && isEqual(header, begun.header)) return begun.stored
+    const stored = await createInventoryTransactionHeader(header)
+    begun = { header: { ...header }, stored }
+    posted = []
+    unanswered = undefined
+    return stored
+  }
+
+  const isPosted = (line: AdjustmentLine) => {
+    const last = posted.findLast(({ partId }) => partId === line.partId)
+    return last?.quantity === line.quantity && (last.glAccountId ?? null) === (line.glAccountId ?? null)
+  }
+
+  async function postLine(stored: DataRecord, line: AdjustmentLine) {
+    try {
+      await createInventoryTransactionDetail(stored, line)
+      posted.push({ ...line })
+    } catch (failure) {
+      if (failure instanceof LostAnswer) unanswered = { ...line }
+      throw failure
+    }
+  }
+
+  async function postMissing(header: AdjustmentHeader, lines: AdjustmentLine[]) {
+    const stored = await begin(header)
+    if (unanswered) {
+      if ((await countLines(stored)) > posted.length) posted.push(unanswered)
+      unanswered = undefined
+    }
+    // One after another, so that they reach the service in this order.
+    for (const line of lines) if (!isPosted(line)) await postLine(stored, line)
+
+    const completed = movementDisposition(COMPLETED)
+    if (header.dispositionId !== completed) await updateInventoryTransactionHeader(stored, completed)
+    begun = undefined
+  }
+
+  /** Rejects with the first failure. */
+  const post = (header: AdjustmentHeader, lines: AdjustmentLine[]) =>
+    postMissing(header, lines).catch((failure) => {
+      throw withAdvice(failure, 'You can try again: no quantity is posted twice.')
+    })
+
+  return { post }
+}
