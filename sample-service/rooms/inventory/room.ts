@@ -1,9 +1,22 @@
 import { join } from '../../definitions/feature.ts'
+import { corrections } from './corrections.ts'
 import { parts } from './parts.ts'
+import { stockFigures } from './partsInStoreroom.ts'
 import { partUsage } from './partUsage.ts'
 import { purchasing } from './purchasing.ts'
+import { smallParts } from './smallParts.ts'
 import { stockMovements } from './stockMovements.ts'
 import { partStock } from './storerooms.ts'
 import { vendors } from './vendors.ts'
 
-export const inventory = join(vendors, parts, partStock, partUsage, stockMovements, purchasing)
+export const inventory = join(
+  vendors,
+  parts,
+  partStock,
+  partUsage,
+  smallParts,
+  stockMovements,
+  corrections,
+  stockFigures,
+  purchasing,
+)

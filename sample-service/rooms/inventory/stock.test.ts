@@ -46,3 +46,37 @@ it('moves the stock by what tasks use, never below nothing, and takes back what 
   expect(await left()).toBe(5)
   expect((await update(1)).status).toBe(400)
 })
+
+it('changes quantities by movements alone: each line says how many there are, and a transfer takes what it brings', async () => {
+  const call = callerOf(createService(), 'piotr.zielak')
+  const [, { partInventoryId, partId, partStoreId }] = (await call('GET', 'inventory/partinventories')).data
+  const path = 'inventory/inventorytransactionheaders'
+  const left = async () => (await call('GET', `inventory/partinventories/${partInventoryId}`)).data.quantity
+  expect(await left()).toBe(6)
+  await call('PUT', `inventory/partinventories/${partInventoryId}/update`, { body: { quantity: 99, isStocked: false } })
+  expect(await left()).toBe(6)
+
+  const [{ dispositionId }] = (await call('GET', 'entities/dispositions')).data
+  const movement = { dispositionId, transactionDate: '2027-01-01T12:00:00Z', notes: null }
+  const kept = { ...movement, partStoreId, inventoryTransactionTypeId: 1, inventoryTransactionReasonId: 14 }
+  const { data: header } = await call('POST', `${path}/create`, { body: kept })
+  const { inventoryTransactionHeaderId } = header
+  const adjust = (quantity: number | null) =>
+    call('POST', 'inventory/inventorytransactiondetails/createadjustmentdetail', {
+      body: { inventoryTransactionHeaderId, partId, quantity, detailDate: '2027-01-01T12:00:00Z' },
+    })
+  expect([(await adjust(2.5)).status, (await adjust(-1)).status, await left()]).toEqual([400, 400, 6])
+  await adjust(9)
+  expect(await left()).toBe(9)
+
+  const move = async (transferToPartStoreId: number, quantity: number) => {
+    const inventoryTransactionDetailModels = [{ partId, quantity }]
+    const places = { transferFromPartStoreId: partStoreId, transferToPartStoreId }
+    const inventoryTransactionReasonName = 'General Transfer'
+    const body = { ...movement, ...places, inventoryTransactionReasonName, inventoryTransactionDetailModels }
+    return [(await call('POST', `${path}/createtransfer`, { body })).status, await left()]
+  }
+  expect(await move(partStoreId, 1)).toEqual([400, 9])
+  expect(await move(partStoreId + 1, 10)).toEqual([400, 9])
+  expect(await move(partStoreId + 1, 4)).toEqual([200, 5])
+})

@@ -8,7 +8,7 @@ import { charged, usedParts } from './partUsage.ts'
 import { countUsed, requireStock, takeFromStock } from './storerooms.ts'
 
 /** Each used part has left the stock once. */
-const headers = (records: Sources) =>
+const headersOfUses = (records: Sources) =>
   usedParts(records).map(({ inventoryTransactionHeaderId, taskPartUsageId, partStoreId, personId, detailDate }) => ({
     inventoryTransactionHeaderId,
     taskPartUsageId,
@@ -17,7 +17,9 @@ const headers = (records: Sources) =>
     transactionDate: detailDate,
   }))
 
-const details = (records: Sources) =>
+const headers = (records: Sources) => [...headersOfUses(records), ...records.all('StockCorrection')]
+
+const detailsOfUses = (records: Sources) =>
   usedParts(records).map((usage) => ({
     inventoryTransactionDetailId: usage.inventoryTransactionDetailId,
     inventoryTransactionHeaderId: usage.inventoryTransactionHeaderId,
@@ -26,6 +28,8 @@ const details = (records: Sources) =>
     detailDate: usage.detailDate,
     notes: usage.notes,
   }))
+
+const details = (records: Sources) => [...detailsOfUses(records), ...records.all('StockCorrectionLine')]
 
 /** What a closed work order has cost stands in the books. */
 const isBooked = ({ taskId }: Row, { fleet: { records } }: Call) => {
@@ -94,12 +98,21 @@ const partWarranty = (call: Call) => {
   return { message: isCovered ? `${description} is under warranty.\nPlease keep the old part for the claim.` : '' }
 }
 
-/** What leaves a storeroom, as the work on tasks uses it. */
+/** All that has moved stock: the work on tasks, and what people correct. */
 export const stockMovements: Feature = {
   kinds: [
     kind('InventoryTransactionHeader', 'inventory', 'inventoryTransactionHeaders', {
+      entityId: 37,
       figures: headers,
-      references: referTo('TaskPartUsage', 'PartStore', 'Person'),
+      dispositions: { Pending: 'Open', Completed: 'Closed' },
+      references: referTo(
+        'TaskPartUsage',
+        'PartStore',
+        'Person',
+        'Disposition',
+        'InventoryTransactionType',
+        'InventoryTransactionReason',
+      ),
     }),
     kind('InventoryTransactionDetail', 'inventory', 'inventoryTransactionDetails', {
       figures: details,

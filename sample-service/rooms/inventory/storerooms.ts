@@ -1,8 +1,26 @@
+import { type Call, asRecord } from '../../call.ts'
+import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, lookUp, number, referTo, text } from '../../definitions/kind.ts'
+import {
+  disposition,
+  kind,
+  lookUp,
+  money,
+  number,
+  referTo,
+  type Role,
+  text,
+  workshop,
+  yesNo,
+} from '../../definitions/kind.ts'
+import { dispositionId } from '../../dispositions.ts'
+import { answer, create, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
+
+/** Who answers for what is on the shelves. */
+export const stockKeepers: Role[] = ['clerk', 'manager']
 
 /** Every site has these. */
 const storerooms = ['Parts Room', 'Service Truck', 'Tire Shed']
@@ -10,14 +28,34 @@ const storerooms = ['Parts Room', 'Service Truck', 'Tire Shed']
 /** How many of a part are in each of them, by the beginning of its name. Of all others the first one has plenty. */
 const scarce: Record<string, number[]> = { 'Tire, Light': [5, 1, 0], Battery: [4], Diesel: [] }
 
-const fill = ({ all, add }: Records) => {
+const inCents = (amount: number) => Math.round(amount * 100) / 100
+
+/** Prices rise: what came first was the cheapest. */
+const costsOf = (listPrice: unknown) => ({
+  averageCost: inCents(Number(listPrice) * 0.95),
+  lifoCost: Number(listPrice),
+  fifoCost: inCents(Number(listPrice) * 0.9),
+})
+
+/** Puts a part on the shelves. */
+export const stockPart = (records: Records, stock: Row) =>
+  records.add('PartInventory', {
+    isStocked: true,
+    hasMonthlyRestockLimits: false,
+    dispositionId: dispositionId(records, 'PartInventory', 'Active'),
+    ...costsOf(records.find('Part', stock.partId)?.listPrice),
+    ...stock,
+  })
+
+const fill = (records: Records) => {
+  const { all, add } = records
   for (const { siteId } of all('Site')) {
     const stores = storerooms.map((name) => add('PartStore', { name, siteId }))
     for (const { partId, description } of all('Part')) {
       const [, quantities] = Object.entries(scarce).find(([name]) => String(description).startsWith(name)) ?? []
       const stocked = quantities ?? [40, 6]
       stocked.forEach((quantity, index) =>
-        add('PartInventory', { partStoreId: stores[index].partStoreId, partId, quantity }),
+        stockPart(records, { partStoreId: stores[index].partStoreId, partId, quantity }),
       )
     }
   }
@@ -30,33 +68,102 @@ export const countUsed = ({ all, find }: Records, { partId, measureId, quantity 
   return Number(quantity) * Number(conversion?.factor ?? 1)
 }
 
-const stockOf = ({ all }: Records, { partStoreId, partId }: Row) =>
+export const stockOf = ({ all }: Records, { partStoreId, partId }: Row) =>
   all('PartInventory').find((one) => one.partStoreId === partStoreId && one.partId === partId)
 
+/** Where nobody counts a part, there is always enough. */
 export const requireStock = (records: Records, use: Row, count: number) => {
-  const { quantity = 0 } = stockOf(records, use) ?? {}
-  if (count <= Number(quantity)) return
+  const { quantity } = stockOf(records, use) ?? { quantity: 0 }
+  if (quantity === null || count <= Number(quantity)) return
   throw new Refusal(400, `${records.find('PartStore', use.partStoreId)?.name} only has ${quantity} in stock.`)
 }
 
 /** With less than nothing it puts them back. */
 export const takeFromStock = (records: Records, use: Row, count: number) => {
   const { partStoreId, partId } = use
-  const stock = stockOf(records, use) ?? records.add('PartInventory', { partStoreId, partId, quantity: 0 })
-  stock.quantity = Number(stock.quantity) - count
+  const stock = stockOf(records, use) ?? stockPart(records, { partStoreId, partId, quantity: 0 })
+  if (stock.quantity !== null) stock.quantity = Number(stock.quantity) - count
 }
+
+/** What there is of it arrives with a movement. */
+const createStock = (call: Call) => {
+  const sent = asRecord(call.body)
+  if (stockOf(call.fleet.records, sent)) throw new Refusal(400, 'This storeroom keeps the part already.')
+  return answer(
+    'PartInventory',
+    create('PartInventory', { ...sent, quantity: sent.quantity === null ? null : 0 }, call),
+    call,
+  )
+}
+
+/** Quantities change by movements alone. */
+const updateStock = (call: Call) => {
+  const { quantity: _, ...sent } = asRecord(call.body)
+  return answer('PartInventory', update('PartInventory', call.place.id, sent, call), call)
+}
+
+const cost = { column: true, initially: () => 0, control: { min: 0 }, rules: { NumericMinimum: 0 } }
+const settled = { required: true, column: true }
 
 /** Where parts are kept, and how many there are. */
 export const partStock: Feature = {
   kinds: [
     kind('PartStore', 'inventory', 'partStores', {
+      entityId: 54,
+      title: 'Storeroom',
       shownBy: ['name'],
-      fields: { name: text('Name', { required: true }), siteId: lookUp('Site', 'Site', { required: true }) },
+      offeredBy: ['name', 'site.name'],
+      may: { create: stockKeepers, update: stockKeepers },
+      fields: {
+        name: text('Name', { required: true, column: true }),
+        siteId: lookUp('Site', 'Site', { required: true, column: true }),
+      },
     }),
     kind('PartInventory', 'inventory', 'partInventories', {
-      references: referTo('PartStore', 'Part'),
-      fields: { quantity: number('Quantity') },
+      entityId: 59,
+      title: 'Part in Storeroom',
+      shownBy: ['part.manufacturerIdentifier', 'partStore.name'],
+      dispositions: { Active: 'Active', Inactive: 'Inactive' },
+      may: { create: stockKeepers, update: stockKeepers },
+      fields: {
+        partId: lookUp('Part', 'Part', { ...settled, opens: 'part-details' }),
+        partStoreId: lookUp('Storeroom', 'PartStore', { ...settled, opens: 'part-store-details' }),
+        quantity: number('Quantity', { column: true, initially: () => 0, control: { readonly: true } }),
+        isStocked: yesNo('Stocked', { initially: () => true }),
+        dispositionId: disposition(),
+        averageCost: money('Average Cost', cost),
+        lifoCost: money('LIFO Cost', cost),
+        fifoCost: money('FIFO Cost', cost),
+        hasMonthlyRestockLimits: yesNo('Monthly Stocking Levels'),
+      },
     }),
+    kind('PartRestockLevel', 'inventory', 'partRestockLevels', { references: referTo('PartInventory') }),
   ],
+  cards: [
+    listCard({
+      name: 'part-stores-list',
+      title: 'Storerooms',
+      for: workshop,
+      icon: 'parts',
+      lists: 'PartStore',
+      rows: [['name'], ['site.name']],
+      orderBy: 'partStoreId',
+    }),
+    detailsCard({ for: workshop, shows: 'PartStore', title: 'Storeroom' }),
+    listCard({
+      name: 'part-inventory-list',
+      title: 'Part Inventory',
+      for: workshop,
+      icon: 'parts',
+      lists: 'PartInventory',
+      rows: [['part.manufacturerIdentifier'], ['part.description'], ['partStore.name', 'quantity']],
+      orderBy: 'partInventoryId',
+    }),
+    detailsCard({ for: workshop, shows: 'PartInventory', title: 'Part in Storeroom' }),
+  ],
+  actions: {
+    'POST inventory/partinventories/create': createStock,
+    'PUT inventory/partinventories/:id/update': updateStock,
+  },
   fill,
 }
