@@ -1,3 +1,7 @@
 import { registerComponents } from '../core/registry'
 
-registerComponents({})
+registerComponents({
+  EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),
+  PartEquivalentsDataTable: () => import('./equivalents/PartEquivalentsDataTable.vue'),
+  PartSpecifications: () => import('./parts/PartSpecifications.vue'),
+})

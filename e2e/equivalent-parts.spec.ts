@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test'
+import { expect, openFromMenu, test } from './client'
+
+async function openPart(page: Page, name: string) {
+  await openFromMenu(page, 'Parts')
+  await page.getByRole('searchbox', { name: 'Search' }).fill(name)
+  await page.keyboard.press('Enter')
+  await page.getByRole('link', { name }).click()
+}
+
+/** The list loads once it comes into sight. */
+async function scrollToEquivalents(page: Page) {
+  await page.locator('.lower-blocks > :last-child').scrollIntoViewIfNeeded()
+  await expect(page.getByRole('button', { name: 'Add Part' })).toBeVisible()
+}
+
+const equivalents = (page: Page) =>
+  page.getByRole('list', { name: 'Equivalent Parts' }).getByRole('button').locator('.title')
+
+async function choose(page: Page, field: string, option: RegExp) {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option }).click()
+}
+
+test.beforeEach(async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Piotr')
+})
+
+test('a part shows its core, which shows what it is the core of', async ({ page }) => {
+  await openPart(page, 'Battery, Light Duty')
+  await expect(page.getByRole('combobox', { name: 'Core Part' })).toHaveText(/Battery Core, Light Duty/)
+  await expect(page.getByRole('combobox', { name: 'Core Of' })).toBeHidden()
+  await page.getByRole('button', { name: /^Open .*Battery Core/ }).click()
+  await expect(page.getByRole('combobox', { name: 'Core Of' })).toHaveText(/Battery, Light Duty/)
+  await expect(page.getByRole('combobox', { name: 'Core Part' })).toBeHidden()
+})
+
+test('equivalents are tied, replaced and removed, and what is typed meanwhile stays unsaved', async ({ page }) => {
+  await openPart(page, 'Oil Filter, Heavy Duty')
+  await page.getByLabel('Notes').fill('Fits the buses')
+  await scrollToEquivalents(page)
+  await expect(page.getByText('No items to display.')).toBeVisible()
+  await page.getByRole('button', { name: 'Add Part' }).click()
+  await choose(page, 'Choose Equivalent Part', /OF-1040/)
+  await page.getByRole('region', { name: 'Add New Equivalent Part' }).getByRole('button', { name: 'Save' }).click()
+
+  // It has come into the group that the other one had.
+  await expect(equivalents(page)).toHaveText(['OF-1040', 'BW-77'])
+  await expect(page.getByLabel('Notes')).toHaveValue('Fits the buses')
+  await page.getByRole('button', { name: /BW-77/ }).click()
+  await page.getByRole('button', { name: 'Leave' }).click()
+  await expect(page.getByRole('heading', { name: 'Update Equivalent Part' })).toBeVisible()
+  await page.getByRole('button', { name: 'Remove Equivalent Part' }).click()
+  await expect(page.getByText('Equivalent Part removed successfully')).toBeVisible()
+  await page.getByRole('button', { name: 'Back' }).click()
+
+  await scrollToEquivalents(page)
+  await expect(page.getByLabel('Notes')).toHaveValue('')
+  await page.getByRole('button', { name: /OF-1040/ }).click()
+  await choose(page, 'Update Equivalent Part', /BW-77/)
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Equivalent Part updated successfully')).toBeVisible()
+  await scrollToEquivalents(page)
+  await expect(equivalents(page)).toHaveText(['BW-77'])
+})
