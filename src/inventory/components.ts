@@ -2,6 +2,9 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),
+  PartCostBreakdown: () => import('./parts/PartCostBreakdown.vue'),
   PartEquivalentsDataTable: () => import('./equivalents/PartEquivalentsDataTable.vue'),
+  PartInventorySpecifications: () => import('./parts/PartInventorySpecifications.vue'),
   PartSpecifications: () => import('./parts/PartSpecifications.vue'),
+  PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
 })

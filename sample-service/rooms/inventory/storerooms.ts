@@ -98,7 +98,8 @@ const createStock = (call: Call) => {
 
 /** Quantities change by movements alone. */
 const updateStock = (call: Call) => {
-  const { quantity: _, ...sent } = asRecord(call.body)
+  const sent = asRecord(call.body)
+  delete sent.quantity
   return answer('PartInventory', update('PartInventory', call.place.id, sent, call), call)
 }
 
@@ -124,6 +125,8 @@ export const partStock: Feature = {
       title: 'Part in Storeroom',
       shownBy: ['part.manufacturerIdentifier', 'partStore.name'],
       dispositions: { Active: 'Active', Inactive: 'Inactive' },
+      isNeverTemplated: true,
+      customFields: { 'Bin Color': 'Plain Text', 'Case Size': 'Numeric', 'Next Inspection': 'Date and/or Time' },
       may: { create: stockKeepers, update: stockKeepers },
       fields: {
         partId: lookUp('Part', 'Part', { ...settled, opens: 'part-details' }),
@@ -159,7 +162,19 @@ export const partStock: Feature = {
       rows: [['part.manufacturerIdentifier'], ['part.description'], ['partStore.name', 'quantity']],
       orderBy: 'partInventoryId',
     }),
-    detailsCard({ for: workshop, shows: 'PartInventory', title: 'Part in Storeroom' }),
+    detailsCard({
+      for: workshop,
+      shows: 'PartInventory',
+      title: 'Part in Storeroom',
+      blocks: [
+        { name: 'PartCostBreakdown', title: 'Cost Breakdown' },
+        { name: 'PartStoreLocations', title: 'Locations' },
+      ],
+      more: {
+        specificationsView: { name: 'PartInventorySpecifications', customSave: { processSave: 'processSave' } },
+        refreshes: ['Part'],
+      },
+    }),
   ],
   actions: {
     'POST inventory/partinventories/create': createStock,
