@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
-import { expect, logIn, test } from './client'
+import { expect, logIn, openFound, test } from './client'
 
 type Step = (page: Page) => Promise<unknown>
 
@@ -22,6 +22,7 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
+const openOilFilter: Step = (page) => openFound(page, 'OF-1040')
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 
@@ -51,6 +52,9 @@ const screens: [card: string, ...way: Step[]][] = [
   ['interactive-lists-list', openRecord],
   ['pm-intervals-list', openRecord],
   ['pm-tree'],
+  ['parts-list', openOilFilter, press('Add Part')],
+  ['parts-list', openOilFilter, press(/^BW-77/)],
+  ['part-inventory-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],

@@ -23,6 +23,15 @@ export async function openFromMenu(page: Page, entry: string) {
   await menu.getByRole('button', { name: entry, exact: true }).first().click()
 }
 
+/** Searches the list, and opens the first row that it finds once all others are gone. */
+export async function openFound(page: Page, text: string) {
+  await page.getByRole('searchbox', { name: 'Search' }).fill(text)
+  await page.keyboard.press('Enter')
+  const rows = page.getByRole('listitem').getByRole('link')
+  await expect(rows.filter({ hasNotText: text })).toHaveCount(0)
+  await rows.first().click()
+}
+
 /** Opens the profile, which says who is signed in and lets them sign out. */
 export async function openProfile(page: Page, person: string) {
   await page.getByRole('button', { name: 'Profile' }).click()

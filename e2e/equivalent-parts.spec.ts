@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFound, openFromMenu, test } from './client'
 
 async function openPart(page: Page, name: string) {
   await openFromMenu(page, 'Parts')
-  await page.getByRole('searchbox', { name: 'Search' }).fill(name)
-  await page.keyboard.press('Enter')
-  await page.getByRole('link', { name }).click()
+  await openFound(page, name)
 }
 
 /** The list loads once it comes into sight. */
@@ -29,8 +27,13 @@ test.beforeEach(async ({ page, client }) => {
 
 test('a part shows its core, which shows what it is the core of', async ({ page }) => {
   await openPart(page, 'Battery, Light Duty')
-  await expect(page.getByRole('combobox', { name: 'Core Part' })).toHaveText(/Battery Core, Light Duty/)
+  const core = page.getByRole('combobox', { name: 'Core Part' })
+  await expect(core).toHaveText(/Battery Core, Light Duty/)
   await expect(page.getByRole('combobox', { name: 'Core Of' })).toBeHidden()
+  await page.getByLabel('Notes').fill('Charge before use')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await expect(core).toHaveText(/Battery Core, Light Duty/)
   await page.getByRole('button', { name: /^Open .*Battery Core/ }).click()
   await expect(page.getByRole('combobox', { name: 'Core Of' })).toHaveText(/Battery, Light Duty/)
   await expect(page.getByRole('combobox', { name: 'Core Part' })).toBeHidden()

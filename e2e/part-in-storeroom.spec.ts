@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFound, openFromMenu, test } from './client'
 
 async function save(page: Page) {
   await page.getByRole('button', { name: 'Save' }).click()
@@ -19,9 +19,7 @@ test.beforeEach(async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Piotr')
   await openFromMenu(page, 'Part Inventory')
-  await page.getByRole('searchbox', { name: 'Search' }).fill('Battery, Light Duty')
-  await page.keyboard.press('Enter')
-  await page.getByRole('link', { name: 'Battery, Light Duty' }).first().click()
+  await openFound(page, 'Battery, Light Duty')
 })
 
 test('what the fleet notes about a part in its storeroom is set, changed and cleared', async ({ page }) => {
