@@ -8,7 +8,7 @@ async function openPart(page: Page, name: string) {
 
 /** The list loads once it comes into sight. */
 async function scrollToEquivalents(page: Page) {
-  await page.locator('.lower-blocks > :last-child').scrollIntoViewIfNeeded()
+  await page.locator('[data-title="Equivalent Parts"]').scrollIntoViewIfNeeded()
   await expect(page.getByRole('button', { name: 'Add Part' })).toBeVisible()
 }
 

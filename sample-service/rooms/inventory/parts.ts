@@ -8,6 +8,7 @@ import { answer, update } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { anyCode, codesOf } from '../maintenance/codes.ts'
 import { measureId } from '../reference/measures.ts'
+import { transferBlock } from './storerooms.ts'
 
 const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
 const types = ['Part', 'Fluid', 'Fuel']
@@ -136,7 +137,16 @@ export const parts: Feature = {
     detailsCard({
       for: workshop,
       shows: 'Part',
-      blocks: [{ name: 'PartEquivalentsDataTable', title: 'Equivalent Parts' }],
+      blocks: [{ name: 'PartEquivalentsDataTable', title: 'Equivalent Parts' }, transferBlock],
+      related: [
+        {
+          lists: 'PartInventory',
+          by: 'partId',
+          title: 'Storerooms',
+          rows: [['partStore.name', 'partStore.site.name'], ['quantity']],
+          orderBy: 'partInventoryId',
+        },
+      ],
       more: { specificationsView: 'PartSpecifications' },
     }),
     plainCard('part-equivalents-data-table', 'Equivalent Part', 'EquivalentPartDetails', {

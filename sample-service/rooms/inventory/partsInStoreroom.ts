@@ -56,7 +56,7 @@ const shelves = listCard({
   icon: 'parts',
   lists: 'PartInStoreroom',
   details: 'part-adjustment',
-  rows: [['partNumber'], ['partDescription'], ['partStore.name', 'quantity']],
+  rows: [['partNumber'], ['partDescription'], ['partStore.name', 'partStore.site.name', 'quantity']],
   orderBy: 'partNumber',
   actions: [{ action: 'PartAdjustmentForm', icon: 'edit' }],
   canAdd: false,
@@ -69,6 +69,7 @@ export const stockFigures: Feature = {
       schema: 'part-inventory-by-storeroom',
       key: 'partInventoryId',
       figures: partsInStoreroom,
+      columns: { 'partStore.site.name': text('Site') },
       references: referTo('Disposition'),
       fields: {
         partInventoryId: number('Key', { control: { detailVisible: false } }),

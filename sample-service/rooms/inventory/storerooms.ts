@@ -106,6 +106,13 @@ const updateStock = (call: Call) => {
 const cost = { column: true, initially: () => 0, control: { min: 0 }, rules: { NumericMinimum: 0 } }
 const settled = { required: true, column: true }
 
+/** Below a part or a storeroom. */
+export const transferBlock = {
+  name: 'PartTransfer',
+  title: 'Part Transfer',
+  visible: { permissions: ['PartInventoryObjects-Update'] },
+}
+
 /** Where parts are kept, and how many there are. */
 export const partStock: Feature = {
   kinds: [
@@ -124,6 +131,7 @@ export const partStock: Feature = {
       entityId: 59,
       title: 'Part in Storeroom',
       shownBy: ['part.manufacturerIdentifier', 'partStore.name'],
+      columns: { 'partStore.site.name': text('Site') },
       dispositions: { Active: 'Active', Inactive: 'Inactive' },
       isNeverTemplated: true,
       customFields: { 'Bin Color': 'Plain Text', 'Case Size': 'Numeric', 'Next Inspection': 'Date and/or Time' },
@@ -152,14 +160,18 @@ export const partStock: Feature = {
       rows: [['name'], ['site.name']],
       orderBy: 'partStoreId',
     }),
-    detailsCard({ for: workshop, shows: 'PartStore', title: 'Storeroom' }),
+    detailsCard({ for: workshop, shows: 'PartStore', title: 'Storeroom', blocks: [transferBlock] }),
     listCard({
       name: 'part-inventory-list',
       title: 'Part Inventory',
       for: workshop,
       icon: 'parts',
       lists: 'PartInventory',
-      rows: [['part.manufacturerIdentifier'], ['part.description'], ['partStore.name', 'quantity']],
+      rows: [
+        ['part.manufacturerIdentifier'],
+        ['part.description'],
+        ['partStore.name', 'partStore.site.name', 'quantity'],
+      ],
       orderBy: 'partInventoryId',
     }),
     detailsCard({

@@ -9,14 +9,17 @@ interface Editor {
   /** The record, once it is there. */
   item: () => DataRecord | undefined
   isValid: () => boolean
+  /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
+  refusal?: Error
   save: () => unknown
 }
 
 /** For editors of a record with a Save of their own: whoever goes elsewhere without it is asked first. */
-export function useGuardedSave({ name, item, isValid, save }: Editor) {
+export function useGuardedSave({ name, item, isValid, refusal, save }: Editor) {
   const { isSaving, isWaiting, processSave } = useOwnSave({
     name,
     isValid,
+    refusal,
     async save() {
       await save()
       unsaved.forget()
