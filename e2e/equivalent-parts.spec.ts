@@ -9,7 +9,7 @@ async function openPart(page: Page, name: string) {
 /** The list loads once it comes into sight. */
 async function scrollToEquivalents(page: Page) {
   await page.locator('[data-title="Equivalent Parts"]').scrollIntoViewIfNeeded()
-  await expect(page.getByRole('button', { name: 'Add Part' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Add Part', exact: true })).toBeVisible()
 }
 
 const equivalents = (page: Page) =>
@@ -30,7 +30,7 @@ test('a part shows its core, which shows what it is the core of', async ({ page 
   const core = page.getByRole('combobox', { name: 'Core Part' })
   await expect(core).toHaveText(/Battery Core, Light Duty/)
   await expect(page.getByRole('combobox', { name: 'Core Of' })).toBeHidden()
-  await page.getByLabel('Notes').fill('Charge before use')
+  await page.getByLabel('List Price').fill('139')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully')).toBeVisible()
   await expect(core).toHaveText(/Battery Core, Light Duty/)
@@ -41,16 +41,16 @@ test('a part shows its core, which shows what it is the core of', async ({ page 
 
 test('equivalents are tied, replaced and removed, and what is typed meanwhile stays unsaved', async ({ page }) => {
   await openPart(page, 'Oil Filter, Heavy Duty')
-  await page.getByLabel('Notes').fill('Fits the buses')
+  await page.getByLabel('List Price').fill('17.5')
   await scrollToEquivalents(page)
   await expect(page.getByText('No items to display.')).toBeVisible()
-  await page.getByRole('button', { name: 'Add Part' }).click()
+  await page.getByRole('button', { name: 'Add Part', exact: true }).click()
   await choose(page, 'Choose Equivalent Part', /OF-1040/)
   await page.getByRole('region', { name: 'Add New Equivalent Part' }).getByRole('button', { name: 'Save' }).click()
 
   // It has come into the group that the other one had.
   await expect(equivalents(page)).toHaveText(['OF-1040', 'BW-77'])
-  await expect(page.getByLabel('Notes')).toHaveValue('Fits the buses')
+  await expect(page.getByLabel('List Price')).toHaveValue('$17.50')
   await page.getByRole('button', { name: /BW-77/ }).click()
   await page.getByRole('button', { name: 'Leave' }).click()
   await expect(page.getByRole('heading', { name: 'Update Equivalent Part' })).toBeVisible()
@@ -59,7 +59,7 @@ test('equivalents are tied, replaced and removed, and what is typed meanwhile st
   await page.getByRole('button', { name: 'Back' }).click()
 
   await scrollToEquivalents(page)
-  await expect(page.getByLabel('Notes')).toHaveValue('')
+  await expect(page.getByLabel('List Price')).toHaveValue('$16.80')
   await page.getByRole('button', { name: /OF-1040/ }).click()
   await choose(page, 'Update Equivalent Part', /BW-77/)
   await page.getByRole('button', { name: 'Save' }).click()

@@ -15,14 +15,18 @@ async function expectFields(page: Page, fields: Record<string, string>) {
   for (const [name, value] of Object.entries(fields)) await expect(page.getByLabel(name)).toHaveValue(value)
 }
 
+async function openStock(page: Page, part: string) {
+  await openFromMenu(page, 'Part Inventory')
+  await openFound(page, part)
+}
+
 test.beforeEach(async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Piotr')
-  await openFromMenu(page, 'Part Inventory')
-  await openFound(page, 'Battery, Light Duty')
 })
 
 test('what the fleet notes about a part in its storeroom is set, changed and cleared', async ({ page }) => {
+  await openStock(page, 'Battery, Light Duty')
   await page.getByLabel('Bin Color').fill('Green')
   await page.getByLabel('Case Size').fill('12')
   await save(page)
@@ -37,9 +41,33 @@ test('what the fleet notes about a part in its storeroom is set, changed and cle
 })
 
 test('a warning says that parts which are still there can’t become inactive', async ({ page }) => {
+  await openStock(page, 'Battery, Light Duty')
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
   await page.getByRole('option', { name: 'Inactive' }).click()
   await expect(
     page.getByText('Cannot set Battery, Light Duty to Inactive while quantity is greater than 0 (zero).'),
   ).toBeVisible()
+})
+
+test('what the parts in a storeroom have cost follows their quantity', async ({ page }) => {
+  const screw = 'Hex Screw M5 x 16'
+  const total = page.getByRole('region', { name: 'Cost Breakdown' }).getByLabel('LIFO Total')
+  /** The block loads once it comes into sight. */
+  async function readTotal() {
+    await openStock(page, screw)
+    await page.locator('[data-title="Cost Breakdown"]').scrollIntoViewIfNeeded()
+    await expect(total).toHaveValue(/^\$/)
+    return Number((await total.inputValue()).slice(1))
+  }
+  const before = await readTotal()
+  await expect(page.getByLabel('Quantity')).toHaveValue('89')
+
+  await openFromMenu(page, 'Quantities on Hand')
+  await openFound(page, screw)
+  await page.getByRole('spinbutton', { name: 'Quantity' }).fill('178')
+  await page.getByRole('combobox', { name: 'Reason' }).click()
+  await page.getByRole('option').first().click()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Saved successfully.')).toBeVisible()
+  expect(await readTotal()).toBeCloseTo(before * 2, 1)
 })
