@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
-import { expect, logIn, openFound, test } from './client'
+import { expect, logIn, openRecord as findRecord, test } from './client'
 
 type Step = (page: Page) => Promise<unknown>
 
@@ -22,7 +22,7 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
-const openOilFilter: Step = (page) => openFound(page, 'OF-1040')
+const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 

@@ -23,13 +23,33 @@ export async function openFromMenu(page: Page, entry: string) {
   await menu.getByRole('button', { name: entry, exact: true }).first().click()
 }
 
-/** Searches the list, and opens the first row that it finds once all others are gone. */
-export async function openFound(page: Page, text: string) {
-  await page.getByRole('searchbox', { name: 'Search' }).fill(text)
-  await page.keyboard.press('Enter')
-  const rows = page.getByRole('listitem').getByRole('link')
-  await expect(rows.filter({ hasNotText: text })).toHaveCount(0)
-  await rows.first().click()
+/** Finds a record in its list, by the text of its row. */
+export async function openRecord(page: Page, list: string, sought: string, row: string | RegExp = sought) {
+  await openFromMenu(page, list)
+  const search = page.getByRole('searchbox', { name: 'Search' })
+  await search.fill(sought)
+  await search.press('Enter')
+  const rows = page.getByRole('list', { name: list }).getByRole('link')
+  // Until the answer is there, another record may take a row's place under the finger.
+  await expect(rows.filter({ hasNotText: sought })).toHaveCount(0)
+  await rows.filter({ hasText: row }).first().click()
+}
+
+/** Takes what a drop-down offers under that name. */
+export async function choose(page: Page, field: string, option: string) {
+  await page.getByRole('combobox', { name: field, exact: true }).first().click()
+  await page.getByRole('option', { name: option }).first().click()
+}
+
+export const save = (page: Page) =>
+  page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
+
+/** Until it says so; what it said of an earlier record must not count. */
+export async function saveRecord(page: Page) {
+  const outcome = page.getByText('Saved successfully')
+  await expect(outcome).toBeHidden()
+  await save(page)
+  await expect(outcome).toBeVisible()
 }
 
 /** Opens the profile, which says who is signed in and lets them sign out. */

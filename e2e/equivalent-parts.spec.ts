@@ -1,10 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFound, openFromMenu, test } from './client'
-
-async function openPart(page: Page, name: string) {
-  await openFromMenu(page, 'Parts')
-  await openFound(page, name)
-}
+import { choose, expect, openRecord, saveRecord, test } from './client'
 
 /** The list loads once it comes into sight. */
 async function scrollToEquivalents(page: Page) {
@@ -15,24 +10,18 @@ async function scrollToEquivalents(page: Page) {
 const equivalents = (page: Page) =>
   page.getByRole('list', { name: 'Equivalent Parts' }).getByRole('button').locator('.title')
 
-async function choose(page: Page, field: string, option: RegExp) {
-  await page.getByRole('combobox', { name: field }).click()
-  await page.getByRole('option', { name: option }).click()
-}
-
 test.beforeEach(async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Piotr')
 })
 
 test('a part shows its core, which shows what it is the core of', async ({ page }) => {
-  await openPart(page, 'Battery, Light Duty')
+  await openRecord(page, 'Parts', 'Battery, Light Duty')
   const core = page.getByRole('combobox', { name: 'Core Part' })
   await expect(core).toHaveText(/Battery Core, Light Duty/)
   await expect(page.getByRole('combobox', { name: 'Core Of' })).toBeHidden()
   await page.getByLabel('List Price').fill('139')
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await expect(core).toHaveText(/Battery Core, Light Duty/)
   await page.getByRole('button', { name: /^Open .*Battery Core/ }).click()
   await expect(page.getByRole('combobox', { name: 'Core Of' })).toHaveText(/Battery, Light Duty/)
@@ -40,12 +29,12 @@ test('a part shows its core, which shows what it is the core of', async ({ page 
 })
 
 test('equivalents are tied, replaced and removed, and what is typed meanwhile stays unsaved', async ({ page }) => {
-  await openPart(page, 'Oil Filter, Heavy Duty')
+  await openRecord(page, 'Parts', 'Oil Filter, Heavy Duty')
   await page.getByLabel('List Price').fill('17.5')
   await scrollToEquivalents(page)
   await expect(page.getByText('No items to display.')).toBeVisible()
   await page.getByRole('button', { name: 'Add Part', exact: true }).click()
-  await choose(page, 'Choose Equivalent Part', /OF-1040/)
+  await choose(page, 'Choose Equivalent Part', 'OF-1040')
   await page.getByRole('region', { name: 'Add New Equivalent Part' }).getByRole('button', { name: 'Save' }).click()
 
   // It has come into the group that the other one had.
@@ -61,7 +50,7 @@ test('equivalents are tied, replaced and removed, and what is typed meanwhile st
   await scrollToEquivalents(page)
   await expect(page.getByLabel('List Price')).toHaveValue('$16.80')
   await page.getByRole('button', { name: /OF-1040/ }).click()
-  await choose(page, 'Update Equivalent Part', /BW-77/)
+  await choose(page, 'Update Equivalent Part', 'BW-77')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Equivalent Part updated successfully')).toBeVisible()
   await scrollToEquivalents(page)

@@ -1,13 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFound, openFromMenu, test } from './client'
-
-async function save(page: Page) {
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
-  // The next one must not be taken for it.
-  await page.getByRole('button', { name: 'Close' }).click()
-  await expect(page.getByText('Saved successfully')).toBeHidden()
-}
+import { choose, expect, openRecord, saveRecord, test } from './client'
 
 /** After a reload everything comes from the service. */
 async function expectFields(page: Page, fields: Record<string, string>) {
@@ -15,10 +7,7 @@ async function expectFields(page: Page, fields: Record<string, string>) {
   for (const [name, value] of Object.entries(fields)) await expect(page.getByLabel(name)).toHaveValue(value)
 }
 
-async function openStock(page: Page, part: string) {
-  await openFromMenu(page, 'Part Inventory')
-  await openFound(page, part)
-}
+const openStock = (page: Page, part: string) => openRecord(page, 'Part Inventory', part)
 
 test.beforeEach(async ({ page, client }) => {
   await page.goto('/')
@@ -29,14 +18,14 @@ test('what the fleet notes about a part in its storeroom is set, changed and cle
   await openStock(page, 'Battery, Light Duty')
   await page.getByLabel('Bin Color').fill('Green')
   await page.getByLabel('Case Size').fill('12')
-  await save(page)
+  await saveRecord(page)
   await expectFields(page, { 'Bin Color': 'Green', 'Case Size': '12' })
 
   await page.getByLabel('Bin Color').fill('')
-  await save(page)
+  await saveRecord(page)
   // What is gone can't be deleted again.
   await page.getByLabel('Case Size').fill('6')
-  await save(page)
+  await saveRecord(page)
   await expectFields(page, { 'Bin Color': '', 'Case Size': '6' })
 })
 
@@ -62,11 +51,9 @@ test('what the parts in a storeroom have cost follows their quantity', async ({ 
   const before = await readTotal()
   await expect(page.getByLabel('Quantity')).toHaveValue('89')
 
-  await openFromMenu(page, 'Quantities on Hand')
-  await openFound(page, screw)
+  await openRecord(page, 'Quantities on Hand', screw)
   await page.getByRole('spinbutton', { name: 'Quantity' }).fill('178')
-  await page.getByRole('combobox', { name: 'Reason' }).click()
-  await page.getByRole('option').first().click()
+  await choose(page, 'Reason', 'Lost')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully.')).toBeVisible()
   expect(await readTotal()).toBeCloseTo(before * 2, 1)
