@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
-import { expect, logIn, test } from './client'
+import { expect, logIn, openRecord as findRecord, test } from './client'
 
 type Step = (page: Page) => Promise<unknown>
 
@@ -22,7 +22,9 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
-const openStockingLevels: Step = (page) => page.getByRole('gridcell').first().click()
+const openStockingLevels: Step = (page) =>
+  page.getByRole('region', { name: 'Stocking Levels' }).getByRole('gridcell').first().click()
+const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
@@ -60,6 +62,9 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openAssetPm, press(/^Tires and Brakes/)],
   ['standard-repairs-list', openRecord, press('Add PM Interval Group')],
   ['part-stores-list', openRecord, press('Count')],
+  ['parts-list', openOilFilter, press('Add Part')],
+  ['parts-list', openOilFilter, press(/^BW-77/)],
+  ['part-inventory-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
   ['work-requests-list', openRecord, press('Create External Work Order')],

@@ -26,6 +26,8 @@ export async function openFromMenu(page: Page, entry: string) {
 /** Finds a record in its list, by the text of its row. */
 export async function openRecord(page: Page, list: string, sought: string, row: string | RegExp = sought) {
   await openFromMenu(page, list)
+  // The list before has a search, too.
+  await expect(page.getByRole('list', { name: list })).toBeVisible()
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill(sought)
   await search.press('Enter')

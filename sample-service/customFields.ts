@@ -54,14 +54,21 @@ const valueOf = (text: unknown, dataTypeName: unknown): unknown => {
   }
 }
 
-/** A record has one value of each custom field. Lists look for it in the record itself. */
-export const keepCustomValue = (records: Records, customFieldId: unknown, recordId: unknown, sent: unknown) => {
-  const value = toUtc(sent)
-  const { kinds, find, add } = records
+/** A custom field with the record that has a value of it. */
+const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
   const field = find('CustomField', customFieldId)
   const kind = kinds.find(({ entityId }) => entityId && entityId === field?.entityId)
   const record = kind && find(kind.name, recordId)
-  if (!field || !record) return undefined
+  return field && record && { field, record }
+}
+
+/** A record has one value of each custom field. Lists look for it in the record itself. */
+export const keepCustomValue = (records: Records, customFieldId: unknown, recordId: unknown, sent: unknown) => {
+  const value = toUtc(sent)
+  const { find, add } = records
+  const place = placeOf(records, customFieldId, recordId)
+  if (!place) return undefined
+  const { field, record } = place
 
   const type = find('DataType', find('FieldType', field.fieldTypeId)?.dataTypeId)
   record[columnOf(field)] = valueOf(value, type?.dataTypeName)
@@ -69,6 +76,13 @@ export const keepCustomValue = (records: Records, customFieldId: unknown, record
   return stored
     ? Object.assign(stored, { value })
     : add('EntityCustomFieldValue', { customFieldId, referencedEntityId: recordId, value })
+}
+
+/** Leaves the record without this value. */
+export const forgetCustomValue = (records: Records, stored: Row) => {
+  const place = placeOf(records, stored.customFieldId, stored.referencedEntityId)
+  if (place) place.record[columnOf(place.field)] = null
+  records.remove('EntityCustomFieldValue', stored.entityCustomFieldValueId)
 }
 
 /** Fills in custom fields by their names. */

@@ -91,7 +91,8 @@ export const blank = (name: string, call: Call, templateId: number | null = null
   const { records } = call.fleet
   const kind = records.kindNamed(name)
   const template = kind.templates[String(records.find('Template', templateId)?.templateName)]
-  const started = { ...initialValues(kind, call), ...template?.presets, ...(kind.entityId && { templateId }) }
+  const isTemplated = kind.entityId && !kind.isNeverTemplated
+  const started = { ...initialValues(kind, call), ...template?.presets, ...(isTemplated && { templateId }) }
   const collections = Object.entries(kind.collections).map(([list, child]): [string, Row[]] => {
     const brought = template?.brings?.[list] ?? []
     return [list, brought.map((presets) => ({ ...blank(child, call), ...presets }))]

@@ -132,8 +132,8 @@ export const createRecords = (kinds: Kind[]) => {
 
   const add = (name: string, fields: Row) => {
     const table = tableOf(name)
-    const { key, entityId, numbered } = table.kind
-    const row: Row = { [key]: table.lastId + 1, ...(entityId && { templateId: null }), ...fields }
+    const { key, entityId, isNeverTemplated, numbered } = table.kind
+    const row: Row = { [key]: table.lastId + 1, ...(entityId && !isNeverTemplated && { templateId: null }), ...fields }
     table.lastId = Math.max(table.lastId, Number(row[key]) || 0)
     if (numbered) row[numbered.field] ||= `${numbered.prefix}${numbered.after + Number(row[key])}`
     table.rows.set(String(row[key]).toLowerCase(), row)

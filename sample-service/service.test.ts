@@ -334,6 +334,24 @@ describe('a resource', () => {
     })
   })
 
+  it('stores a single value of a custom field, also where lists look for it', async () => {
+    const call = await as('maya.okafor')
+    const path = 'entities/entitycustomfieldvalues'
+    const read = async () => (await call('GET', 'assets/assets/1')).data
+    const { entityCustomFieldValueId, ...value } = (await read()).customFieldContent.find(
+      ({ value }: { value: unknown }) => value === 'P-1101',
+    )
+    await call('PUT', `${path}/${entityCustomFieldValueId}/update`, { body: { value: 'Echo 1' } })
+    expect((await read()).Radio_Call_Sign).toBe('Echo 1')
+    await call('DELETE', `${path}/${entityCustomFieldValueId}/delete`)
+    expect((await read()).Radio_Call_Sign).toBe(null)
+
+    const { data: created } = await call('POST', `${path}/create`, { body: { ...value, value: 'Echo 2' } })
+    const stored = await read()
+    expect(stored.Radio_Call_Sign).toBe('Echo 2')
+    expect(stored.customFieldContent).toContainEqual(expect.objectContaining({ ...created, value: 'Echo 2' }))
+  })
+
   it('knows people by their user names', async () => {
     const call = await as('alice.novak')
     await call('POST', 'security/users', { body: { username: 'ben.carver', personId: 6, role: 'driver' } })

@@ -98,6 +98,8 @@ export interface Kind {
   /** For records that belong to somebody: whether it is this person. Beside administrators, nobody else changes them. */
   isOwn?: (row: Record<string, unknown>, personId: number) => boolean
   templates: Record<string, Template>
+  /** Its records are answered without `templateId`. */
+  isNeverTemplated?: boolean
   /** The lists of records that can be filled in together with a new one, each with its kind. */
   collections: Record<string, string>
   /** Saved queries by name, each with its conditions. */

@@ -1,11 +1,17 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),
   InventoryLocations: () => import('./locations/InventoryLocations.vue'),
   PartAdjustment: () => import('./adjusting/PartAdjustment.vue'),
   PartAdjustmentForm: () => import('./adjusting/PartAdjustmentForm.vue'),
+  PartCostBreakdown: () => import('./parts/PartCostBreakdown.vue'),
+  PartEquivalentsDataTable: () => import('./equivalents/PartEquivalentsDataTable.vue'),
   PartInventory: () => import('./count/PartInventory.vue'),
   PartInventoryForStockingLevels: () => import('./levels/PartInventoryForStockingLevels.vue'),
+  PartInventorySpecifications: () => import('./parts/PartInventorySpecifications.vue'),
+  PartSpecifications: () => import('./parts/PartSpecifications.vue'),
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
+  PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
 })

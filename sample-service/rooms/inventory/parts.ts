@@ -1,8 +1,10 @@
+import { asRecord } from '../../call.ts'
 import { keepCustomValues } from '../../customFields.ts'
-import { detailsCard, listCard } from '../../definitions/card.ts'
+import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, kind, lookUp, money, notes, referTo, text, workshop, yesNo } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
+import { answer, update } from '../../editing.ts'
 import type { Records } from '../../records.ts'
 import { anyCode, codesOf } from '../maintenance/codes.ts'
 import { measureId } from '../reference/measures.ts'
@@ -57,10 +59,44 @@ const fill = (records: Records) => {
   })
 }
 
+/** What comes back when a battery is replaced, and an oil filter of another maker that fits the same engines. */
+const fillLast = ({ all, find, add }: Records) => {
+  const described = (description: string) => all('Part').find((part) => part.description === description) ?? {}
+  const { partId: batteryId, ...battery } = described('Battery, Light Duty')
+  add('Part', {
+    ...battery,
+    manufacturerIdentifier: `${battery.manufacturerIdentifier}-C`,
+    description: 'Battery Core, Light Duty',
+    coreOfId: batteryId,
+    listPrice: 18,
+  })
+
+  const { partId: filterId, ...filter } = described('Oil Filter, Light Duty')
+  const config = all('ComponentCodeConfig').find((one) => one.componentCodeId === filter.componentCodeId)
+  const { equivalentPartsId } = add('EquivalentParts', {
+    componentCodeConfigId: config?.componentCodeConfigId,
+    equivalentPartsName: filter.manufacturerIdentifier,
+  })
+  Object.assign(find('Part', filterId) ?? {}, { equivalentPartsId })
+  add('Part', {
+    ...filter,
+    manufacturerIdentifier: 'BW-77',
+    manufacturerId: manufacturers.indexOf('Brasswick') + 1,
+    listPrice: 7.95,
+    equivalentPartsId,
+  })
+}
+
 export const parts: Feature = {
   kinds: [
     kind('PartType', 'inventory', 'partTypes', { shownBy: ['partTypeName'] }),
     kind('Manufacturer', 'inventory', 'manufacturers', { shownBy: ['name'] }),
+    kind('EquivalentParts', 'inventory', 'equivalentParts', {
+      shownBy: ['equivalentPartsName'],
+      references: referTo('ComponentCodeConfig'),
+      may: { create: ['clerk', 'manager'] },
+      fields: { equivalentPartsName: text('Name', { required: true }) },
+    }),
     kind('Part', 'inventory', 'parts', {
       entityId: 4,
       shownBy: ['manufacturerIdentifier', 'description'],
@@ -68,7 +104,7 @@ export const parts: Feature = {
       customFields: { 'Shelf Label': 'Code 39 Barcode', 'Hazardous Material': 'Boolean' },
       queries: { 'Fluids and Fuel': [{ field: 'partType.partTypeName', operator: 'neq', value: 'Part' }] },
       // A usable part is answered as a record of its own, with the part inside.
-      references: referTo('SystemCode', 'AssemblyCode', 'Part'),
+      references: referTo('SystemCode', 'AssemblyCode', 'Part', 'EquivalentParts'),
       may: { create: ['clerk', 'manager'], update: ['clerk', 'manager'] },
       fields: {
         manufacturerIdentifier: text('Part Identifier', { required: true, column: true }),
@@ -79,6 +115,9 @@ export const parts: Feature = {
         measureId: lookUp('Measure', 'Measure', { required: true }),
         listPrice: money('List Price', { column: true }),
         canHaveFractionalQuantities: yesNo('Fractional Quantities'),
+        coreOfId: lookUp('Core Of', 'Part'),
+        // Screens find it by the field above, and show it in its place.
+        corePartId: lookUp('Core Part', 'Part', { opens: 'part-details', control: { detailVisible: false } }),
         dispositionId: disposition(),
         notes: notes('Notes'),
       },
@@ -98,7 +137,7 @@ export const parts: Feature = {
     detailsCard({
       for: workshop,
       shows: 'Part',
-      blocks: [transferBlock],
+      blocks: [{ name: 'PartEquivalentsDataTable', title: 'Equivalent Parts' }, transferBlock],
       related: [
         {
           lists: 'PartInventory',
@@ -108,7 +147,16 @@ export const parts: Feature = {
           orderBy: 'partInventoryId',
         },
       ],
+      more: { specificationsView: 'PartSpecifications' },
+    }),
+    plainCard('part-equivalents-data-table', 'Equivalent Part', 'EquivalentPartDetails', {
+      for: ['clerk', 'manager', 'administrator'],
     }),
   ],
+  actions: {
+    'PUT inventory/parts/:id/update': (call) =>
+      answer('Part', update('Part', call.place.id, { ...asRecord(call.body), corePartId: null }, call), call),
+  },
   fill,
+  fillLast,
 }

@@ -134,6 +134,8 @@ export const partStock: Feature = {
       shownBy: ['part.manufacturerIdentifier', 'partStore.name'],
       columns: { 'partStore.site.name': text('Site') },
       dispositions: { Active: 'Active', Inactive: 'Inactive' },
+      isNeverTemplated: true,
+      customFields: { 'Bin Color': 'Plain Text', 'Case Size': 'Numeric', 'Next Inspection': 'Date and/or Time' },
       may: { create: stockKeepers, update: stockKeepers },
       fields: {
         partId: lookUp('Part', 'Part', { ...settled, opens: 'part-details' }),
@@ -170,6 +172,7 @@ export const partStock: Feature = {
         { name: 'PartInventory', title: 'Parts on Hand' },
         transferBlock,
         { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
+        { name: 'PartStoreLocations', title: 'Storeroom Locations' },
       ],
     }),
     listCard({
@@ -189,7 +192,15 @@ export const partStock: Feature = {
       for: workshop,
       shows: 'PartInventory',
       title: 'Part in Storeroom',
-      blocks: [{ name: 'InventoryLocations', title: 'Locations' }, glBlock],
+      blocks: [
+        { name: 'PartCostBreakdown', title: 'Cost Breakdown' },
+        { name: 'InventoryLocations', title: 'Locations' },
+        glBlock,
+      ],
+      more: {
+        specificationsView: { name: 'PartInventorySpecifications', customSave: { processSave: 'processSave' } },
+        refreshes: ['Part'],
+      },
     }),
   ],
   actions: {

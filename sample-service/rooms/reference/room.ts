@@ -1,12 +1,22 @@
-import { asRecords } from '../../call.ts'
-import { keepCustomValue } from '../../customFields.ts'
+import { asRecord, asRecords, type Call } from '../../call.ts'
+import { forgetCustomValue, keepCustomValue } from '../../customFields.ts'
 import { cardsFor } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { everyone, kind, lookUp, notes, referTo, text } from '../../definitions/kind.ts'
 import { detailsName } from '../../definitions/related.ts'
+import { existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
+import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
 import { fillReference } from './firstRecords.ts'
+
+/** Stores the value of a custom field, and shows it in its record. */
+const keepValue = ({ fleet: { records } }: Call, { customFieldId, referencedEntityId, value }: Row) => {
+  const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
+  if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
+  return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
+}
+const storedValue = (call: Call) => existing('EntityCustomFieldValue', call.place.id, call)
 
 /** What the service keeps about its own records. */
 export const reference: Feature = {
@@ -69,13 +79,14 @@ export const reference: Feature = {
         .filter(({ entityId }) => String(entityId) === place.id)
         .map((property) => records.present('EntityProperty', property, 'FieldType.DataType')),
     }),
-    'POST entities/entitycustomfieldvalues/updatelist': (call) => {
-      const { records } = call.fleet
-      return asRecords(call.body).map(({ customFieldId, referencedEntityId, value }) => {
-        const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
-        if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
-        return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
-      })
+    'POST entities/entitycustomfieldvalues/updatelist': (call) =>
+      asRecords(call.body).map((sent) => keepValue(call, sent)),
+    'POST entities/entitycustomfieldvalues/create': (call) => keepValue(call, asRecord(call.body)),
+    'PUT entities/entitycustomfieldvalues/:id/update': (call) =>
+      keepValue(call, { ...storedValue(call), value: asRecord(call.body).value }),
+    'DELETE entities/entitycustomfieldvalues/:id/delete': (call) => {
+      forgetCustomValue(call.fleet.records, storedValue(call))
+      return {}
     },
   },
   fill: fillReference,
