@@ -102,24 +102,33 @@ async function findFaults(page: Page) {
   return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
 }
 
-test('no screen leaves anybody out', async ({ page, client, isMobile }) => {
-  test.slow()
-  // What lies further down loads once it comes into view.
-  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 8000 })
-  await page.emulateMedia({ reducedMotion: 'reduce' })
+test('the sign-in leaves nobody out', async ({ page }) => {
   await page.goto('/')
   await expect(logIn(page)).toBeVisible()
-  expect.soft(await findFaults(page), 'sign-in').toEqual([])
-  await client.signIn('Alice')
-  await expect(page.getByRole('button', { name: 'Menu' })).toBeVisible()
-
-  for (const [card, ...way] of isMobile ? screens : [...screens, ...desktopScreens]) {
-    await page.goto(`/#/mobile/cards/${card}`)
-    await page.reload()
-    for (const step of way) await step(page)
-    expect.soft(await findFaults(page), card).toEqual([])
-  }
+  expect(await findFaults(page)).toEqual([])
 })
+
+/** Side by side, they take a fraction of the time. */
+const rounds = ['first', 'second', 'third', 'fourth']
+for (const [round, name] of rounds.entries()) {
+  test(`no screen leaves anybody out, ${name} round`, async ({ page, client, isMobile }) => {
+    test.slow()
+    // What lies further down loads once it comes into view.
+    await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 8000 })
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    await page.goto('/')
+    await client.signIn('Alice')
+    await expect(page.getByRole('button', { name: 'Menu' })).toBeVisible()
+
+    const all = isMobile ? screens : [...screens, ...desktopScreens]
+    for (const [card, ...way] of all.filter((_, index) => index % rounds.length === round)) {
+      await page.goto(`/#/mobile/cards/${card}`)
+      await page.reload()
+      for (const step of way) await step(page)
+      expect.soft(await findFaults(page), card).toEqual([])
+    }
+  })
+}
 
 test('at 400 % zoom a form has the page to itself', async ({ page, client, isMobile }) => {
   test.skip(isMobile, 'A phone only enlarges what it shows.')
