@@ -26,12 +26,13 @@ export async function openFromMenu(page: Page, entry: string) {
 /** Finds a record in its list, by the text of its row. */
 export async function openRecord(page: Page, list: string, sought: string, row: string | RegExp = sought) {
   await openFromMenu(page, list)
+  const found = page.getByRole('list', { name: list, exact: true })
   // The list before has a search, too.
-  await expect(page.getByRole('list', { name: list })).toBeVisible()
+  await expect(found).toBeVisible()
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill(sought)
   await search.press('Enter')
-  const rows = page.getByRole('list', { name: list }).getByRole('link')
+  const rows = found.getByRole('link')
   // Until the answer is there, another record may take a row's place under the finger.
   await expect(rows.filter({ hasNotText: sought })).toHaveCount(0)
   await rows.filter({ hasText: row }).first().click()
