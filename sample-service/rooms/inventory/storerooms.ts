@@ -171,6 +171,7 @@ export const partStock: Feature = {
         transferBlock,
         { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
       ],
+      commands: [{ name: 'AddPartToPartstore' }],
     }),
     listCard({
       name: 'part-inventory-list',
