@@ -30,7 +30,7 @@ test('a parts clerk counts a large storeroom, whatever the table shows meanwhile
   await page.getByRole('link', { name: /Small Parts Store/ }).click()
   const { lines, completed } = followMovements(page)
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
-  const grid = page.getByRole('grid')
+  const grid = page.getByRole('region', { name: 'Parts on Hand' }).getByRole('grid')
   const field = (part: string) => page.getByLabel(`New quantity of ${part}`)
   const saveCount = async (count: number) => {
     await press(`Save Count (${count})`)
