@@ -78,6 +78,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['quantities-on-hand-list', openRecord],
   ['part-transfer', press('Transfer')],
   ['part-stores-list', openRecord],
+  ['part-stores-list', openRecord, press('Add Part'), press('Save')],
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
   ['notification-recipients-list', openRecord],

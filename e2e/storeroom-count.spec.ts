@@ -70,7 +70,7 @@ test('a parts clerk counts a large storeroom, whatever the table shows meanwhile
   await press('Count')
   await field('ZBF-1000').fill('3')
 
-  await press('Add Part')
+  await page.getByRole('region', { name: 'Parts on Hand' }).getByRole('button', { name: 'Add Part' }).click()
   await page.getByPlaceholder('Search').locator('visible=true').fill('AF-1057')
   await page.getByRole('option', { name: 'AF-1057' }).click()
   const added = page.getByRole('group', { name: 'Added part' })

@@ -1,8 +1,10 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AddPartToPartstore: () => import('./wizard/AddPartToPartstore.vue'),
   EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),
   InventoryLocations: () => import('./locations/InventoryLocations.vue'),
+  NewStockSpecifications: () => import('./wizard/NewStockSpecifications.vue'),
   PartAdjustment: () => import('./adjusting/PartAdjustment.vue'),
   PartAdjustmentForm: () => import('./adjusting/PartAdjustmentForm.vue'),
   PartCostBreakdown: () => import('./parts/PartCostBreakdown.vue'),
@@ -14,4 +16,5 @@ registerComponents({
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
+  Wizard: () => import('./wizard/Wizard.vue'),
 })

@@ -18,6 +18,13 @@ export async function createStock(stock: Partial<PartStock>) {
   return (await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)).data
 }
 
+/** Nothing while the storeroom doesn't keep the part. */
+export async function findStock({ partStoreId, partId }: Pick<PartStock, 'partStoreId' | 'partId'>) {
+  const ofPart = { filter: allOf(equals('partStoreId', partStoreId), equals('partId', partId)) }
+  const { data } = await ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', ofPart)
+  return data.at(0)
+}
+
 /** What a part in a storeroom has cost, by each way of pricing. */
 export async function fetchCostBreakdown(partStoreId: number, partId: number): Promise<DataRecord> {
   const { data } = await ApiService.fetchItemList<DataRecord[]>('analytics', 'partsinstoreroom', {

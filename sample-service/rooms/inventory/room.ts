@@ -1,5 +1,6 @@
 import { join } from '../../definitions/feature.ts'
 import { corrections } from './corrections.ts'
+import { newStock } from './newStock.ts'
 import { parts } from './parts.ts'
 import { stockFigures } from './partsInStoreroom.ts'
 import { partUsage } from './partUsage.ts'
@@ -19,6 +20,7 @@ export const inventory = join(
   stocking,
   stockMovements,
   corrections,
+  newStock,
   stockFigures,
   purchasing,
 )

@@ -174,6 +174,7 @@ export const partStock: Feature = {
         { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
         { name: 'PartStoreLocations', title: 'Storeroom Locations' },
       ],
+      commands: [{ name: 'AddPartToPartstore' }],
     }),
     listCard({
       name: 'part-inventory-list',

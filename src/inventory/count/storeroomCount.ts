@@ -1,11 +1,9 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
-import { ApiService } from '../../core/api/ApiService'
-import { allOf, equals } from '../../core/api/query'
 import { Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
-import { createStock, type PartStock } from '../partStock'
+import { createStock, findStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
 /** What a person has counted of one part. */
@@ -84,12 +82,11 @@ export function createStoreroomCount(partStoreId: number) {
   }
 
   /** The storeroom may keep an added part by now: through a colleague, or a try whose answer was lost. */
-  async function findStock(part: AddedPart) {
-    const ofPart = { filter: allOf(equals('partStoreId', partStoreId), equals('partId', part.partId)) }
-    const { data } = await ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', ofPart)
+  async function readStock(part: AddedPart) {
+    const stock = part.partId ? await findStock({ partStoreId, partId: part.partId }) : undefined
     // Since the last try another part may have been chosen.
-    if (!data[0]) return Object.assign(part, { partInventoryId: 0, quantity: null })
-    const { partInventoryId, quantity, averageCost, lifoCost, fifoCost } = data[0]
+    if (!stock) return Object.assign(part, { partInventoryId: 0, quantity: null })
+    const { partInventoryId, quantity, averageCost, lifoCost, fifoCost } = stock
     Object.assign(part, { partInventoryId, quantity, averageCost, lifoCost, fifoCost })
   }
 
@@ -102,7 +99,7 @@ export function createStoreroomCount(partStoreId: number) {
     if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
     if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
 
-    for (const part of added.value) await findStock(part)
+    for (const part of added.value) await readStock(part)
     return counted.value
   }
 

@@ -1,0 +1,70 @@
+import { ref } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
+import type { DataRecord } from '../../core/types'
+import { isEqual, removeNestedObjects } from '../../core/values'
+import { createStock, findStock, type PartStock } from '../partStock'
+import { countedStock, createStockAdjustment } from '../stockAdjustment'
+
+/** What people enter of it beside its first quantity. */
+function ownValues(item: PartStock) {
+  const values = removeNestedObjects(item)
+  for (const name of ['partInventoryId', 'quantity', 'glAccountId']) delete values[name]
+  return values
+}
+
+/**
+ * Begins to keep a part in a storeroom, with what there is of it. It knows how far it has come: after a failure, the next
+ * call goes on with the same stock record and the same movement.
+ */
+export function createNewStock() {
+  const { post } = createStockAdjustment()
+  /** The first quantity is there: from now on it changes as that of any other part. */
+  const isBooked = ref(false)
+  let hasBegunBooking = false
+  let stored: DataRecord = {}
+  /** The part whose stock record was sent, and perhaps stored. */
+  let unansweredPartId: number | undefined
+
+  async function create(values: DataRecord) {
+    try {
+      return await createStock({ ...values, partInventoryId: 0, quantity: 0 })
+    } catch (failure) {
+      if (failure instanceof LostAnswer) unansweredPartId = values.partId
+      throw withAdvice(failure, 'You can try again: the part is not added twice.')
+    }
+  }
+
+  async function storeValues(item: PartStock) {
+    const values = ownValues(item)
+    if (!item.partInventoryId && item.partId === unansweredPartId) {
+      item.partInventoryId = (await findStock(item))?.partInventoryId ?? 0
+    }
+    if (!item.partInventoryId) {
+      // At once: whatever fails from now on, the next try must not create it again.
+      item.partInventoryId = (await create(values)).partInventoryId
+    } else if (!isEqual(values, stored)) {
+      const { partInventoryId, quantity } = item
+      const changed = { ...values, partInventoryId, quantity: isBooked.value ? quantity : 0 }
+      await ApiService.updateItem('inventory', 'partinventories', partInventoryId, changed)
+    }
+    stored = values
+  }
+
+  async function book({ partStoreId, partId, quantity, glAccountId }: PartStock) {
+    if (!partStoreId) throw new Error('A part needs a storeroom.')
+    // Once a movement has begun, an answer that got lost may have left another quantity behind.
+    if (quantity !== 0 || hasBegunBooking) {
+      hasBegunBooking = true
+      await post(countedStock(partStoreId), [{ partId, quantity, glAccountId }])
+    }
+    isBooked.value = true
+  }
+
+  async function save(item: PartStock) {
+    await storeValues(item)
+    if (!isBooked.value) await book(item)
+  }
+
+  return { isBooked, save }
+}
