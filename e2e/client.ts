@@ -21,18 +21,17 @@ export async function openFromMenu(page: Page, entry: string) {
   const menu = page.getByRole('navigation', { name: 'Menu' })
   // A favorite stands there twice.
   await menu.getByRole('button', { name: entry, exact: true }).first().click()
+  // The screen before has a search and commands, too.
+  await expect(page.getByRole('banner').getByRole('heading', { name: entry, exact: true })).toBeVisible()
 }
 
 /** Finds a record in its list, by the text of its row. */
 export async function openRecord(page: Page, list: string, sought: string, row: string | RegExp = sought) {
   await openFromMenu(page, list)
-  const found = page.getByRole('list', { name: list, exact: true })
-  // The list before has a search, too.
-  await expect(found).toBeVisible()
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill(sought)
   await search.press('Enter')
-  const rows = found.getByRole('link')
+  const rows = page.getByRole('list', { name: list, exact: true }).getByRole('link')
   // Until the answer is there, another record may take a row's place under the finger.
   await expect(rows.filter({ hasNotText: sought })).toHaveCount(0)
   await rows.filter({ hasText: row }).first().click()
