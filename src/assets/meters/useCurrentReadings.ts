@@ -13,7 +13,7 @@ interface Panel {
   readonly view: Partial<ViewBlock>
 }
 
-export interface FittedMeter {
+interface FittedMeter {
   meterAssociation: MeterAssociation
   /** None while nobody has read it. */
   currentMeterReading?: MeterReading

@@ -14,7 +14,7 @@ const labels = { comingDue: Periods.COMING_DUE, duePeriod: Periods.DUE_PERIOD, c
 const titles = { comingDue: 'Coming Due', duePeriod: 'Due Period', critical: 'Critical' }
 
 const early: Period[] = ['comingDue', 'duePeriod']
-export const periodsOf = (type: IntervalType): Period[] => (type === 'ANNUAL' ? early : [...early, 'critical'])
+const periodsOf = (type: IntervalType): Period[] => (type === 'ANNUAL' ? early : [...early, 'critical'])
 
 /** Where an interval holds the record of its type, beside that record's id. */
 export const recordField = (type: IntervalType) => TypePrimaryKeys[type].replace(/Id$/, '')

@@ -1,9 +1,7 @@
 import { ref, watch } from 'vue'
-import { ApiService } from '../../core/api/ApiService'
 import { codeFields, type VmrsCodeTriple } from '../../core/maintenanceCodes'
-import { useMessages } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
-import { useNewestRequest } from '../../core/useNewestRequest'
+import { useWarrantyNotice } from './useWarrantyNotice'
 
 /** A deeper code under the same system leaves standing what was said of that. */
 const isOtherCode = ([system, assembly, component]: VmrsCodeTriple, before: VmrsCodeTriple) =>
@@ -13,31 +11,22 @@ const isOtherCode = ([system, assembly, component]: VmrsCodeTriple, before: Vmrs
 
 /** Says when what a task is about is under warranty, each time that its maintenance code changes. */
 export function useCodeWarranty(task: () => DataRecord) {
-  const messages = useMessages()
-  const beginRequest = useNewestRequest()
+  const ask = useWarrantyNotice()
   const notice = ref('')
   let checked: VmrsCodeTriple = []
 
   async function check() {
-    const isCurrent = beginRequest()
     const codes: VmrsCodeTriple = codeFields.map((field) => task()[field])
     if (isOtherCode(codes, checked)) notice.value = ''
+
     const deepest = codeFields.findLast((field) => task()[field])
     const { assetId } = task().workRequest ?? {}
-    if (!assetId || !deepest) return
-    checked = codes
-    const query = `assetId=${assetId}&${deepest}=${task()[deepest]}`
-    try {
-      const { data } = await ApiService.get<{ message?: string | null }>(
-        `/warranties/warrantyclaims/checkassetwarrantynotifications?${query}`,
-        null,
-      )
-      if (!isCurrent() || !data.message) return
-      notice.value = data.message
-      void messages.showAlert(data.message, 'Warranty Notification')
-    } catch (failure) {
-      if (isCurrent()) messages.showErrorMessage(failure)
-    }
+    const isKnown = assetId && deepest
+    if (isKnown) checked = codes
+    const said = await ask(
+      isKnown ? `checkassetwarrantynotifications?assetId=${assetId}&${deepest}=${task()[deepest]}` : undefined,
+    )
+    if (said) notice.value = said
   }
 
   watch(

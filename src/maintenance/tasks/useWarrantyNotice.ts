@@ -1,0 +1,24 @@
+import { ApiService } from '../../core/api/ApiService'
+import { useMessages } from '../../core/messages'
+import { useNewestRequest } from '../../core/useNewestRequest'
+
+/** Shows what the service has to say of a warranty. Only the newest question counts. */
+export function useWarrantyNotice() {
+  const messages = useMessages()
+  const beginRequest = useNewestRequest()
+
+  /** Resolves with the notice, if there is any. Without a question, the answers to earlier ones are dropped. */
+  return async function ask(question?: string) {
+    const isCurrent = beginRequest()
+    if (!question) return
+    try {
+      const path = `/warranties/warrantyclaims/${question}`
+      const { message } = (await ApiService.get<{ message?: string | null }>(path, null)).data
+      if (!isCurrent() || !message) return
+      void messages.showAlert(message, 'Warranty Notification')
+      return message
+    } catch (failure) {
+      if (isCurrent()) messages.showErrorMessage(failure)
+    }
+  }
+}
