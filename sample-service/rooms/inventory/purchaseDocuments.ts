@@ -13,12 +13,17 @@ import {
   spaced,
 } from '../../definitions/kind.ts'
 import { type Related, relatedBlock } from '../../definitions/related.ts'
+import type { Row } from '../../query.ts'
 import { requestRows } from '../maintenance/workRequests.ts'
 
 /** What requisitions, orders, receipts and returns have in common. */
 
 /** By their names. Screens know these ids. */
 export const purchaseTypes = { Parts: 1, Services: 2 }
+
+/** Services are bought as work requests, everything else as parts. */
+export const isForServices = ({ purchaseTypeId, purchaseReturnTypeId }: Row) =>
+  (purchaseTypeId ?? purchaseReturnTypeId) === purchaseTypes.Services
 
 export const buyers: Role[] = ['clerk', 'manager']
 

@@ -8,7 +8,7 @@ import type { Records } from '../../records.ts'
 import { validate } from '../../validation.ts'
 import { stateOf } from '../accounting/workCosts.ts'
 import { requireCountable } from './corrections.ts'
-import { purchaseTypes } from './purchaseDocuments.ts'
+import { isForServices } from './purchaseDocuments.ts'
 import { requireStock, takeFromStock } from './storerooms.ts'
 
 /** How many there are of each part, by its key. */
@@ -112,7 +112,7 @@ export const lineActions = (document: string, { check, complete = (line) => line
   const change = <Result>(call: Call, before: Row[], after: Row[], store: () => Result) => {
     const row = existing(document, [...before, ...after][0][key], call)
     requireOpen(document, row, call)
-    if (after.length && [row.purchaseTypeId, row.purchaseReturnTypeId].includes(purchaseTypes.Services)) {
+    if (after.length && isForServices(row)) {
       throw new Refusal(400, `${identifierOf(document, row)} is for services, and takes no parts.`)
     }
     for (const line of after) requireQuantity(line, call)

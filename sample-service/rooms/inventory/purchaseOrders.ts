@@ -19,6 +19,7 @@ import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import {
   buyers,
+  isForServices,
   lineKind,
   numbered,
   partsBlock,
@@ -73,16 +74,16 @@ const orderRequisition = (call: Call) => {
   const workOrder = records.find('WorkOrder', workOrderId)
   const vendorStoreId = requisition.vendorStoreId ?? workOrder?.vendorStoreId
   if (!vendorStoreId) throw new Refusal(400, `${name} names no vendor store.`)
-  const isForServices = purchaseTypeId === purchaseTypes.Services
-  const requests = isForServices ? requestsOf(requisition, records) : []
-  if (isForServices && !requests.length) throw new Refusal(400, `${name} names no work requests.`)
+  const isService = isForServices(requisition)
+  const requests = isService ? requestsOf(requisition, records) : []
+  if (isService && !requests.length) throw new Refusal(400, `${name} names no work requests.`)
 
-  const lines = isForServices ? [] : chosenLines('PurchaseRequisition', requisition, call)
-  const place = { partStoreId: isForServices ? null : partStoreId, workOrderId, assetId: workOrder?.assetId }
+  const lines = isService ? [] : chosenLines('PurchaseRequisition', requisition, call)
+  const place = { partStoreId: isService ? null : partStoreId, workOrderId, assetId: workOrder?.assetId }
   const order = createWithLines('PurchaseOrder', { purchaseTypeId, vendorStoreId, ...place }, lines, call)
   const { purchaseOrderId } = order
   for (const record of [requisition, ...requests]) Object.assign(record, { purchaseOrderId })
-  if (workOrder && isForServices) Object.assign(workOrder, { purchaseOrderId })
+  if (workOrder && isService) Object.assign(workOrder, { purchaseOrderId })
   return answer('PurchaseOrder', order, call)
 }
 

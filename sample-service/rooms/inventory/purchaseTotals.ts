@@ -4,7 +4,7 @@ import { existing } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import { chargesOf } from '../maintenance/vendorWork.ts'
 import { inCents } from './partUsage.ts'
-import { purchaseTypes } from './purchaseDocuments.ts'
+import { isForServices } from './purchaseDocuments.ts'
 import { linesOf } from './purchaseLines.ts'
 
 const sum = (amounts: number[]) => inCents(amounts.reduce((total, amount) => total + amount, 0))
@@ -17,7 +17,7 @@ const requestsOf = ({ all }: Sources, document: string, row: Row) => {
 }
 
 const totalOf = (records: Sources, document: string, row: Row) =>
-  [row.purchaseTypeId, row.purchaseReturnTypeId].includes(purchaseTypes.Services)
+  isForServices(row)
     ? sum(requestsOf(records, document, row).map((request) => chargesOf(records, request)))
     : sum(linesOf(records, document, row).map(({ quantity, price }) => Number(quantity) * Number(price)))
 
