@@ -1,4 +1,5 @@
 import { choose, expect, openFromMenu, openRecord, pressCommand, test } from './client'
+import { showList } from './showList'
 
 test('what a requisition asks for is ordered once, as far as it is wanted', async ({ page, client }) => {
   await page.goto('/')
@@ -25,7 +26,7 @@ test('what a requisition asks for is ordered once, as far as it is wanted', asyn
   await create.dblclick()
   await expect(page).toHaveTitle(/PO-7408/)
   await expect(page.getByRole('combobox', { name: 'Storeroom' })).toHaveText(/^Small Parts Store/)
-  const ordered = page.getByRole('region', { name: 'Parts' }).getByRole('link')
+  const ordered = (await showList(page, 'Parts')).getByRole('link')
   await expect(ordered).toHaveText([/BPS-1074.*6/, /WB-1108.*10/])
 
   await page.goBack()
