@@ -150,6 +150,7 @@ export const purchaseOrders: Feature = {
       shows: 'PurchaseOrder',
       steps: ['Ordered', 'Received'],
       blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
+      commands: [{ name: 'CreateServicesPurchaseReceipt' }],
       expands: ['Disposition.Status', 'PartStore.Site'],
     }),
     detailsCard({ for: workshop, shows: 'PurchaseOrderItem', title: 'Purchase Order Part' }),

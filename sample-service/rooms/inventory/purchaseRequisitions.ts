@@ -89,6 +89,7 @@ export const purchaseRequisitions: Feature = {
       shows: 'PurchaseRequisition',
       steps: ['Requested', 'Approved'],
       blocks: [partsBlock('PurchaseRequisition'), requestsBlock('PurchaseRequisition')],
+      commands: [{ name: 'CreatePurchaseOrder' }],
       expands: ['Disposition.Status'],
     }),
     detailsCard({ for: workshop, shows: 'PurchaseRequisitionItem', title: 'Purchase Requisition Part' }),

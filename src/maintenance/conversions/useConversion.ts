@@ -2,7 +2,7 @@ import { computed, inject, onScopeDispose, reactive, watch } from 'vue'
 import { LostAnswer } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord, Entity } from '../../core/types'
@@ -69,7 +69,9 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
 
   /** What is left to do with the new record may fail: it is there, and opens all the same. */
   async function convert(create: () => Promise<DataRecord>, complete?: (made: DataRecord) => Promise<unknown>) {
-    if (!target.value || screen?.networkActivity) return
+    if (!target.value) return
+    if (screen?.networkActivity)
+      throw new Warning('This record is still being worked on. Please try again in a moment.')
     setBusy(true)
     try {
       const made = await make(create, target.value)
