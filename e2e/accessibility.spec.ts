@@ -54,6 +54,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
   ['work-order-reports-list', openRecord],
+  ['purchase-order-reports-list', openRecord],
   ['work-estimates-list', openRecord],
   ['work-requests-list', press('Add')],
   ['campaigns-list', openRecord],

@@ -18,5 +18,6 @@ registerComponents({
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
+  PurchaseOrderReport: () => import('./orders/PurchaseOrderReport.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })

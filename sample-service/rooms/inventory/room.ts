@@ -6,6 +6,7 @@ import { stockFigures } from './partsInStoreroom.ts'
 import { partUsage } from './partUsage.ts'
 import { fillPurchases } from './firstPurchases.ts'
 import { purchaseDocuments } from './purchaseDocuments.ts'
+import { purchaseOrderReport } from './purchaseOrderReport.ts'
 import { purchaseOrders } from './purchaseOrders.ts'
 import { purchaseReceipts } from './purchaseReceipts.ts'
 import { purchaseRequisitions } from './purchaseRequisitions.ts'
@@ -30,6 +31,7 @@ export const inventory = join(
   stockFigures,
   purchaseDocuments,
   purchaseOrders,
+  purchaseOrderReport,
   purchaseRequisitions,
   purchaseReceipts,
   purchaseReturns,

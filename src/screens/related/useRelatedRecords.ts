@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
+import { allPages } from '../../core/api/allPages'
 import { ApiService } from '../../core/api/ApiService'
 import type { Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
@@ -29,8 +30,11 @@ async function readSchema({ model, schema }: RelationshipDefinition) {
   }
 }
 
-/** The records that belong to another one, as a relationship describes them: the first fifty, and how many there are. */
-export function useRelatedRecords(relation: Relation) {
+/**
+ * The records that belong to another one, as a relationship describes them: the first fifty, and how many there are. On
+ * paper, where nobody can open the rest, `isWhole` reads all of them.
+ */
+export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) {
   const entities = useEntities()
   const user = useUser()
   const schema = shallowRef<Schema>()
@@ -63,20 +67,30 @@ export function useRelatedRecords(relation: Relation) {
     return read
   }
 
-  function readRecords({ service = '', resource = '' }: Schema) {
+  function readPage({ service = '', resource = '' }: Schema, page: number) {
+    const pageQuery = { ...query.value, page }
     return path.value
-      ? ApiService.getList<DataRecord[]>(path.value, query.value)
-      : ApiService.fetchItemList<DataRecord[]>(service, resource, query.value)
+      ? ApiService.getList<DataRecord[]>(path.value, pageQuery)
+      : ApiService.fetchItemList<DataRecord[]>(service, resource, pageQuery)
+  }
+
+  async function readRecords(known: Schema) {
+    if (isWhole) {
+      const records = await allPages((page) => readPage(known, page))
+      return { records, total: records.length }
+    }
+    const { data, headers } = await readPage(known, 1)
+    return { records: data, total: Number.parseInt(headers['vantrel-total-count']) }
   }
 
   async function read() {
     const known = schema.value ?? (await readDefinition())
-    const { data, headers } = await readRecords(known)
+    const { records, total } = await readRecords(known)
     const { groupBy = [] } = query.value ?? {}
     const groups: RelatedGroup[] = groupBy.length
-      ? data.map(({ key, items }) => ({ title: groupTitle(key, groupBy, known), rows: toRows(items) }))
-      : [{ rows: toRows(data) }]
-    return { groups: groups.filter(({ rows }) => rows.length), total: Number.parseInt(headers['vantrel-total-count']) }
+      ? records.map(({ key, items }) => ({ title: groupTitle(key, groupBy, known), rows: toRows(items) }))
+      : [{ rows: toRows(records) }]
+    return { groups: groups.filter(({ rows }) => rows.length), total }
   }
 
   const { rows, reading, failed, load } = useRecordRows(read, ({ entityId }) =>
