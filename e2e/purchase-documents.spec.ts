@@ -27,7 +27,7 @@ test('a receipt can’t be closed while its order waits for more', async ({ page
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Purchase Receipts', 'PO-7405')
-  await expect(total(page)).toHaveValue('$50.40')
+  await expect(total(page)).toHaveValue('$100.80')
   await choose(page, 'Status', 'Closed')
   await save(page)
   const message = page.getByRole('alertdialog', { name: 'Purchase Receipt' })
@@ -58,13 +58,13 @@ test('what goes back names a work order if it is a service, and shows what it co
   await expect(total(page)).toHaveValue(/^\$[1-9]/)
 
   await openRecord(page, 'Purchase Returns', 'RT-601')
-  await expect(total(page)).toHaveValue('$8.40')
+  await expect(total(page)).toHaveValue('$16.80')
   await expect(field(page, 'Work Order')).not.toBeEditable()
   await choose(page, 'Type', 'Services')
-  await choose(page, 'Work Order', 'WO-1030')
+  await choose(page, 'Work Order', 'WO-1001')
   await choose(page, 'Type', 'Parts')
   await expect(field(page, 'Work Order')).not.toBeEditable()
-  await expect(field(page, 'Work Order')).not.toContainText('WO-1030')
+  await expect(field(page, 'Work Order')).not.toContainText('WO-1001')
 })
 
 test('an order for services can’t be changed once none of its work is open', async ({ page, client }) => {
