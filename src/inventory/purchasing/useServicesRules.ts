@@ -37,7 +37,7 @@ export function useServicesRules(document: () => DataRecord, keyName: 'purchaseO
     ({ entityName }) => entityName === 'Vantrel.WorkRequest',
   )
   // Nobody begins to type before the answer is there.
-  const isLocked = computed(() => Boolean(key) && !failed.value && !openRequests.value?.length)
+  const isLocked = computed(() => Boolean(key) && isForServices.value && !failed.value && !openRequests.value?.length)
 
   return { isForServices, isLocked }
 }
