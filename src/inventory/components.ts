@@ -19,5 +19,8 @@ registerComponents({
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
   PurchaseOrderReport: () => import('./orders/PurchaseOrderReport.vue'),
+  PurchaseOrderSpecifications: () => import('./orders/PurchaseOrderSpecifications.vue'),
+  PurchaseReceiptSpecifications: () => import('./receipts/PurchaseReceiptSpecifications.vue'),
+  PurchaseReturnSpecifications: () => import('./returns/PurchaseReturnSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })
