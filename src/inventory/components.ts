@@ -16,5 +16,7 @@ registerComponents({
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
+  PurchaseRequisitionItemDetails: () => import('./requisitions/PurchaseRequisitionItemDetails.vue'),
+  PurchaseRequisitionSpecifications: () => import('./requisitions/PurchaseRequisitionSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })
