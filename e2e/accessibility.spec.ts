@@ -78,6 +78,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['quantities-on-hand-list', openRecord],
   ['part-transfer', press('Transfer')],
   ['part-stores-list', openRecord],
+  ['purchase-requisitions-list', openRecord],
+  ['purchase-requisition-item-details'],
   ['part-stores-list', openRecord, press('Add Part'), press('Save')],
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
