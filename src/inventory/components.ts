@@ -16,7 +16,10 @@ registerComponents({
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
+  PurchaseOrderSpecifications: () => import('./orders/PurchaseOrderSpecifications.vue'),
+  PurchaseReceiptSpecifications: () => import('./receipts/PurchaseReceiptSpecifications.vue'),
   PurchaseRequisitionItemDetails: () => import('./requisitions/PurchaseRequisitionItemDetails.vue'),
   PurchaseRequisitionSpecifications: () => import('./requisitions/PurchaseRequisitionSpecifications.vue'),
+  PurchaseReturnSpecifications: () => import('./returns/PurchaseReturnSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })

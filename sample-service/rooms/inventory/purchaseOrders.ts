@@ -81,6 +81,7 @@ export const purchaseOrders: Feature = {
       steps: ['Ordered', 'Received'],
       blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
       expands: ['Disposition.Status', 'PartStore.Site'],
+      more: { specificationsView: { name: 'PurchaseOrderSpecifications', customSave: { postSave: 'postSave' } } },
     }),
     detailsCard({ for: workshop, shows: 'PurchaseOrderItem', title: 'Purchase Order Part' }),
   ],
