@@ -62,12 +62,12 @@ test('three parts are asked for: quantity, price and total agree whichever is en
   await enter(pads, 'Price', '45.5')
   await expectAmounts(pads, '2', '$45.50', '$91.00')
 
-  const coolant = await addLine(page, 'AF-1057')
+  const coolant = await addLine(page, 'C-1227')
   await enter(coolant, 'Price', '30')
   await enter(coolant, 'Quantity', '0.5')
   await expectAmounts(coolant, '0.5', '$30.00', '$15.00')
   await saveRecord(page)
-  await expect(page.getByLabel('Total')).toHaveText('$206.00')
+  await expect(page.getByLabel('Total Cost')).toHaveValue('$206.00')
 
   const lines = await showList(page, 'Parts')
   await expect(lines.getByRole('listitem')).toHaveCount(3)
@@ -82,7 +82,7 @@ test('three parts are asked for: quantity, price and total agree whichever is en
   await enter(page.locator('body'), 'Total', '24')
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
-  await expect(page.getByLabel('Total')).toHaveText('$230.00')
+  await expect(page.getByLabel('Total Cost')).toHaveValue('$230.00')
   await showList(page, 'Parts')
   await expect(lines.getByRole('listitem')).toHaveCount(4)
 })
