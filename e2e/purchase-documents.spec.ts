@@ -45,7 +45,7 @@ test('a receipt needs an order for those whose settings say so', async ({ page, 
   await openFromMenu(page, 'Purchase Receipts')
   await page.getByRole('button', { name: 'Add' }).click()
   await save(page)
-  await expect(page.getByText('Purchase Order is required')).toBeVisible()
+  await expect(field(page, 'Purchase Order')).toHaveAttribute('aria-invalid', 'true')
   await choose(page, 'Purchase Order', 'PO-7401')
   await saveRecord(page)
 })
@@ -61,10 +61,10 @@ test('what goes back names a work order if it is a service, and shows what it co
   await expect(total(page)).toHaveValue('$16.80')
   await expect(field(page, 'Work Order')).not.toBeEditable()
   await choose(page, 'Type', 'Services')
-  await choose(page, 'Work Order', 'WO-1001')
+  await choose(page, 'Work Order', 'WO-941')
   await choose(page, 'Type', 'Parts')
   await expect(field(page, 'Work Order')).not.toBeEditable()
-  await expect(field(page, 'Work Order')).not.toContainText('WO-1001')
+  await expect(field(page, 'Work Order')).not.toContainText('WO-941')
 })
 
 test('an order for services can’t be changed once none of its work is open', async ({ page, client }) => {
