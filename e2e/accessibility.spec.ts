@@ -81,6 +81,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['quantities-on-hand-list', openRecord],
   ['part-transfer', press('Transfer')],
   ['part-stores-list', openRecord],
+  ['purchase-requisitions-list', openRecord],
+  ['purchase-requisition-item-details'],
   ['part-stores-list', openRecord, press('Add Part'), press('Save')],
   ['purchase-requisitions-list', openApprovedRequisition, press('Create Purchase Order')],
   ['meter-readings-list', openRecord, press('Delete')],

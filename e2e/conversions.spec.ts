@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, pressCommand as press, test } from './client'
+import { choose, expect, pressCommand as press, test } from './client'
 
 const command = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 /** On a phone, most of them stand there. */
@@ -88,6 +88,7 @@ test('a task asks for what it needs, from a template', async ({ page }) => {
   await expect(page.getByLabel('Notes')).toHaveValue(/^Needed today/)
   await expect(page.getByRole('combobox', { name: 'Task' })).toHaveText('Replace the tire')
   await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText(/^WO-/)
+  await choose(page, 'Storeroom', 'Parts Room')
   await command(page, 'Save').click()
   await expect(page).toHaveTitle(/PR-/)
 })

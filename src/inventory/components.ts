@@ -21,6 +21,8 @@ registerComponents({
   PurchaseOrderReport: () => import('./orders/PurchaseOrderReport.vue'),
   PurchaseOrderSpecifications: () => import('./orders/PurchaseOrderSpecifications.vue'),
   PurchaseReceiptSpecifications: () => import('./receipts/PurchaseReceiptSpecifications.vue'),
+  PurchaseRequisitionItemDetails: () => import('./requisitions/PurchaseRequisitionItemDetails.vue'),
+  PurchaseRequisitionSpecifications: () => import('./requisitions/PurchaseRequisitionSpecifications.vue'),
   PurchaseReturnSpecifications: () => import('./returns/PurchaseReturnSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })

@@ -51,7 +51,8 @@ export const purchaseRequisitions: Feature = {
       fields: {
         purchaseRequisitionIdentifier: text('Purchase Requisition', numbered),
         dispositionId: disposition(),
-        purchaseTypeId,
+        // What nobody has chosen for it, screens do.
+        purchaseTypeId: { ...purchaseTypeId, initially: undefined },
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
         partStoreId: partStoreId({ within: 'siteId' }),
         vendorStoreId: lookUp('Vendor Store', 'VendorStore', { column: true }),
@@ -91,8 +92,14 @@ export const purchaseRequisitions: Feature = {
       blocks: [partsBlock('PurchaseRequisition'), requestsBlock('PurchaseRequisition')],
       commands: [{ name: 'CreatePurchaseOrder' }],
       expands: ['Disposition.Status'],
+      more: { specificationsView: { name: 'PurchaseRequisitionSpecifications', customSave: { postSave: 'postSave' } } },
     }),
-    detailsCard({ for: workshop, shows: 'PurchaseRequisitionItem', title: 'Purchase Requisition Part' }),
+    detailsCard({
+      for: workshop,
+      shows: 'PurchaseRequisitionItem',
+      title: 'Purchase Requisition Part',
+      more: { specificationsView: 'PurchaseRequisitionItemDetails' },
+    }),
   ],
   actions: lineActions('PurchaseRequisition', { complete: priced }),
 }

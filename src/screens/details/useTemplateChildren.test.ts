@@ -28,6 +28,7 @@ it('stores what a template brings along under the new record, and names what cou
     property(9, 'Meters'),
     property(3, 'PersonsAssets'),
     property(1, 'Name', 'Plain'),
+    property(12, 'Keys'),
   ]
   vi.spyOn(ApiService, 'get').mockResolvedValue(answer({ templateApplicableProperties }))
   vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async (name) =>
@@ -38,12 +39,13 @@ it('stores what a template brings along under the new record, and names what cou
     return answer({})
   })
   const children = useTemplateChildren()
-  const record = { name: 'Truck', meters: [{ unit: 'km' }], personsAssets: [{ personId: 4 }] }
+  const record = { name: 'Truck', meters: [{ unit: 'km' }], personsAssets: [{ personId: 4 }], keys: [{ number: 1 }] }
 
   await children.takeFrom(record, entity)
   expect(record).toEqual({ name: 'Truck' })
-  expect(children.schemata.map(({ name }) => name)).toEqual(['driver-assignment', 'meter'])
+  expect(children.schemata.map(({ name }) => name)).toEqual(['driver-assignment', 'meter', 'key'])
 
+  children.disabled = ['key']
   await children.saveAll('assetId', 77)
   await children.saveAll('assetId', 77)
   expect(create.mock.calls).toEqual([

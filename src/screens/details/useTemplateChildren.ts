@@ -50,6 +50,8 @@ export function useTemplateChildren() {
   const entities = useEntities()
   const schemata = ref<Schema[]>([])
   const items = ref<TemplateChildItem[]>([])
+  /** Titles of schemata of which nothing is stored after all. */
+  const disabled = ref<string[]>([])
 
   /** Takes the collections out of the new record, and reads what their editors need. */
   async function takeFrom(record: DataRecord, entity: Entity) {
@@ -88,14 +90,16 @@ export function useTemplateChildren() {
    * words which ones are missing.
    */
   async function saveAll(parentKeyName: string, parentKey: number) {
-    const children = items.value
     const known = schemata.value
+    const schemaOf = ({ schemaName }: TemplateChildItem) =>
+      known.find(({ name }) => name === templateMetadataSchema(schemaName))
+    const children = items.value.filter((child) => !disabled.value.includes(schemaOf(child)?.title ?? ''))
     items.value = []
     schemata.value = []
 
     const missing: string[] = []
     const save = async (child: TemplateChildItem) => {
-      const schema = known.find(({ name }) => name === templateMetadataSchema(child.schemaName))
+      const schema = schemaOf(child)
       child.item[parentKeyName] = parentKey
       try {
         await saveChild(child, schema)
@@ -111,5 +115,5 @@ export function useTemplateChildren() {
     return missing.length === 0
   }
 
-  return reactive({ schemata, items, takeFrom, saveAll })
+  return reactive({ schemata, items, disabled, takeFrom, saveAll })
 }
