@@ -4,7 +4,12 @@ import { newStock } from './newStock.ts'
 import { parts } from './parts.ts'
 import { stockFigures } from './partsInStoreroom.ts'
 import { partUsage } from './partUsage.ts'
-import { purchasing } from './purchasing.ts'
+import { fillPurchases } from './firstPurchases.ts'
+import { purchaseDocuments } from './purchaseDocuments.ts'
+import { purchaseOrders } from './purchaseOrders.ts'
+import { purchaseReceipts } from './purchaseReceipts.ts'
+import { purchaseRequisitions } from './purchaseRequisitions.ts'
+import { purchaseReturns } from './purchaseReturns.ts'
 import { smallParts } from './smallParts.ts'
 import { stocking } from './stocking.ts'
 import { stockMovements } from './stockMovements.ts'
@@ -22,5 +27,10 @@ export const inventory = join(
   corrections,
   newStock,
   stockFigures,
-  purchasing,
+  purchaseDocuments,
+  purchaseOrders,
+  purchaseRequisitions,
+  purchaseReceipts,
+  purchaseReturns,
+  { fillLast: fillPurchases },
 )

@@ -67,7 +67,7 @@ export const workRequests: Feature = {
         'Not Approved': 'Closed',
         'Repair Unnecessary': 'Closed',
       },
-      references: referTo('PmInterval', 'PurchaseRequisition', 'PurchaseOrder'),
+      references: referTo('PmInterval', 'PurchaseRequisition', 'PurchaseOrder', 'PurchaseReceipt'),
       may: { create: ['driver', 'technician', 'manager'], update: ['technician', 'manager'] },
       fields: {
         workRequestName: text('Work Request', { column: true, ...numbered }),

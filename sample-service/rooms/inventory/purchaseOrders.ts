@@ -1,0 +1,88 @@
+import { type Call, parameter } from '../../call.ts'
+import { detailsCard, listCard } from '../../definitions/card.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import { day, disposition, kind, lookUp, managers, notes, now, text, workshop } from '../../definitions/kind.ts'
+import { answer, create, existing } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
+import type { Row } from '../../query.ts'
+import type { Records } from '../../records.ts'
+import {
+  buyers,
+  lineKind,
+  numbered,
+  partsBlock,
+  partStoreId,
+  purchaseTypeId,
+  purchaseTypes,
+  requestsBlock,
+  workOrderId,
+} from './purchaseDocuments.ts'
+
+/** Belongs to the work order, and to each of its requests. */
+export const tieToWork = ({ purchaseOrderId, workOrderId }: Row, { all, find }: Records) => {
+  const requests = all('WorkRequest').filter((request) => request.workOrderId === workOrderId)
+  for (const record of [find('WorkOrder', workOrderId) ?? {}, ...requests]) Object.assign(record, { purchaseOrderId })
+}
+
+/** Orders from the vendor what a work order has it do. */
+const orderServices = (call: Call) => {
+  const workOrder = existing('WorkOrder', parameter(call, 'workOrderId'), call)
+  const { workOrderId, workOrderIdentifier, vendorStoreId, billingMethodId, assetId } = workOrder
+  if (workOrder.purchaseOrderId) throw new Refusal(400, `${workOrderIdentifier} has a purchase order already.`)
+  if (!vendorStoreId) throw new Refusal(400, `${workOrderIdentifier} names no vendor store.`)
+
+  const purchaseOrderDate = call.clock.now.toISOString()
+  const ordered = { workOrderId, assetId, vendorStoreId, billingMethodId, purchaseOrderDate }
+  const openedBy = { purchaseTypeId: purchaseTypes.Services, openedByPersonId: call.account.personId }
+  const order = create('PurchaseOrder', { ...ordered, ...openedBy }, call)
+  tieToWork(order, call.fleet.records)
+  return answer('PurchaseOrder', order, call)
+}
+
+/** What is ordered from a vendor. */
+export const purchaseOrders: Feature = {
+  kinds: [
+    kind('PurchaseOrder', 'procurement', 'purchaseOrders', {
+      entityId: 52,
+      shownBy: ['purchaseOrderIdentifier'],
+      numbered: { field: 'purchaseOrderIdentifier', prefix: 'PO-', after: 7400 },
+      dispositions: { Ordered: 'Open', Received: 'Closed', Cancelled: 'Closed' },
+      may: { create: buyers, update: buyers },
+      fields: {
+        purchaseOrderIdentifier: text('Purchase Order', numbered),
+        dispositionId: disposition(),
+        purchaseTypeId,
+        vendorStoreId: lookUp('Vendor Store', 'VendorStore', { required: true, column: true }),
+        partStoreId: partStoreId({ column: true }),
+        workOrderId,
+        assetId: lookUp('Asset', 'Asset', { opens: 'asset-details' }),
+        purchaseOrderDate: day('Date', { column: true, initially: now }),
+        billingMethodId: lookUp('Billing Method', 'BillingMethod'),
+        openedByPersonId: lookUp('Opened By', 'Person', { initially: ({ personId }) => personId }),
+        notes: notes('Notes'),
+      },
+    }),
+    lineKind('PurchaseOrder', { entityId: 78 }),
+  ],
+  cards: [
+    listCard({
+      name: 'purchase-orders-list',
+      title: 'Purchase Orders',
+      for: ['clerk', ...managers],
+      icon: 'purchase_order',
+      lists: 'PurchaseOrder',
+      rows: [['purchaseOrderIdentifier'], ['vendorStore.name'], ['purchaseOrderDate', 'disposition.dispositionName']],
+      orderBy: 'purchaseOrderDate',
+      dir: 'desc',
+    }),
+    detailsCard({
+      for: workshop,
+      shows: 'PurchaseOrder',
+      steps: ['Ordered', 'Received'],
+      blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
+      expands: ['Disposition.Status', 'PartStore.Site'],
+    }),
+    detailsCard({ for: workshop, shows: 'PurchaseOrderItem', title: 'Purchase Order Part' }),
+  ],
+  actions: { 'POST procurement/purchaseorders/createpurchaseorderfromworkorder': orderServices },
+}

@@ -1,0 +1,78 @@
+import { detailsCard, listCard } from '../../definitions/card.ts'
+import type { Feature } from '../../definitions/feature.ts'
+import { day, disposition, kind, lookUp, money, notes, text, workshop } from '../../definitions/kind.ts'
+import {
+  buyers,
+  lineKind,
+  numbered,
+  partsBlock,
+  partStoreId,
+  purchaseTypeId,
+  purchaseTypes,
+  requestsBlock,
+  workOrderId,
+} from './purchaseDocuments.ts'
+
+/** What people ask to have bought. */
+export const purchaseRequisitions: Feature = {
+  kinds: [
+    kind('PurchaseRequisition', 'procurement', 'purchaseRequisitions', {
+      entityId: 73,
+      shownBy: ['purchaseRequisitionIdentifier'],
+      numbered: { field: 'purchaseRequisitionIdentifier', prefix: 'PR-', after: 3100 },
+      templates: {
+        'Purchase Requisition': {},
+        'Rush Requisition': {
+          under: 'Purchase Requisition',
+          presets: { notes: 'Needed today: please call the vendor.' },
+        },
+        'Services Requisition': {
+          under: 'Purchase Requisition',
+          presets: { purchaseTypeId: purchaseTypes.Services },
+        },
+      },
+      collections: { purchaseRequisitionItems: 'PurchaseRequisitionItem' },
+      dispositions: { Requested: 'Open', Approved: 'Open', Rejected: 'Closed' },
+      may: { create: workshop, update: buyers },
+      fields: {
+        purchaseRequisitionIdentifier: text('Purchase Requisition', numbered),
+        dispositionId: disposition(),
+        purchaseTypeId,
+        siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
+        partStoreId: partStoreId({ within: 'siteId' }),
+        vendorStoreId: lookUp('Vendor Store', 'VendorStore', { column: true }),
+        taskId: lookUp('Task', 'Task', { column: true, opens: 'task-details' }),
+        workOrderId,
+        purchaseOrderId: lookUp('Purchase Order', 'PurchaseOrder', { column: true, opens: 'purchase-order-details' }),
+        closedByPersonId: lookUp('Closed By', 'Person'),
+        closedDate: day('Closed'),
+        notes: notes('Notes'),
+      },
+    }),
+    lineKind('PurchaseRequisition', {
+      entityId: 74,
+      may: { create: workshop, update: buyers, delete: buyers },
+      fields: { totalPrice: money('Total', { column: true, control: { min: 0 }, rules: { NumericMinimum: 0 } }) },
+    }),
+  ],
+  cards: [
+    listCard({
+      name: 'purchase-requisitions-list',
+      title: 'Purchase Requisitions',
+      for: workshop,
+      icon: 'purchase_order',
+      lists: 'PurchaseRequisition',
+      rows: [['purchaseRequisitionIdentifier'], ['task.name'], ['site.name', 'disposition.dispositionName']],
+      orderBy: 'purchaseRequisitionId',
+      dir: 'desc',
+    }),
+    detailsCard({
+      for: workshop,
+      shows: 'PurchaseRequisition',
+      steps: ['Requested', 'Approved'],
+      blocks: [partsBlock('PurchaseRequisition'), requestsBlock('PurchaseRequisition')],
+      expands: ['Disposition.Status'],
+    }),
+    detailsCard({ for: workshop, shows: 'PurchaseRequisitionItem', title: 'Purchase Requisition Part' }),
+  ],
+}
