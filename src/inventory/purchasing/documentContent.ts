@@ -1,0 +1,35 @@
+import { allPages } from '../../core/api/allPages'
+import { ApiService } from '../../core/api/ApiService'
+import { allOf, equals } from '../../core/api/query'
+import { useState } from '../../core/stores/state'
+import type { DataRecord } from '../../core/types'
+
+type Key = 'purchaseRequisitionId' | 'purchaseOrderId'
+
+const readAll = (area: string, resource: string, key: Key, document: DataRecord, expands?: { name: string }[]) =>
+  allPages((page) => {
+    const filter = allOf(equals(key, document[key]))
+    return ApiService.fetchItemList<DataRecord[]>(area, resource, { expands, filter, page })
+  })
+
+/** The parts that a document asks for. */
+export const fetchPartLines = (key: Key, document: DataRecord) =>
+  readAll('procurement', key.replace(/Id$/, 'Items').toLowerCase(), key, document, [{ name: 'Part' }])
+
+/** What a document has a vendor do. */
+export const fetchWorkRequests = (key: Key, document: DataRecord) =>
+  readAll('maintenance', 'workrequests', key, document)
+
+/** Whether the document, of the kind "PurchaseOrder" or another, is still to be worked on. */
+export function isOpenDocument(kind: string, { dispositionId }: DataRecord) {
+  const disposition = useState()
+    .dispositions(kind)
+    .find((one) => one.dispositionId === dispositionId)
+  return disposition?.status.name === 'Open'
+}
+
+/** "Parts" or "Services". */
+export async function purchaseTypeName({ purchaseType, purchaseTypeId }: DataRecord): Promise<string> {
+  if (purchaseType) return purchaseType.purchaseTypeName
+  return (await ApiService.fetchItem('procurement', 'purchasetypes', purchaseTypeId)).data.purchaseTypeName
+}

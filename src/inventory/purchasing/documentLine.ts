@@ -1,0 +1,24 @@
+import { constants } from '../../core/constants'
+import type { DataRecord } from '../../core/types'
+import { formOf, rule } from '../../lists/export/formOf'
+
+/** What a purchase document asks for, be it a part or the services of a work request. */
+export interface DocumentLine extends DataRecord {
+  /** Whether it goes into the document that is made. */
+  include: boolean
+}
+
+/** What people choose before one document is made from another. A command may keep more in it. */
+export interface LineChoice extends DataRecord {
+  lines: DocumentLine[]
+}
+
+const { MINIMUM } = constants.RuleOperators.Number
+
+export const partAmounts = () =>
+  formOf('part-amounts', {
+    quantity: { title: 'Quantity', inputType: 'InputNumber', format: 'n', validationRules: [rule(MINIMUM, 0.01)] },
+    price: { title: 'Cost', inputType: 'InputCurrency' },
+  })
+
+export const includedLines = ({ lines }: LineChoice) => lines.filter(({ include }) => include)
