@@ -79,6 +79,7 @@ export const purchaseOrders: Feature = {
       for: workshop,
       shows: 'PurchaseOrder',
       steps: ['Ordered', 'Received'],
+      commands: [{ name: 'CreatePartsPurchaseReceipt' }],
       blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
       expands: ['Disposition.Status', 'PartStore.Site'],
     }),
