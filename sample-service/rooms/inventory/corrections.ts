@@ -8,7 +8,7 @@ import type { Row } from '../../query.ts'
 import { requireStock, stockKeepers, stockOf, takeFromStock } from './storerooms.ts'
 
 /** By their ids, from 1. */
-const types = ['Adjustment', 'Transfer', 'Issue']
+const types = ['Adjustment', 'Transfer', 'Issue', 'Receipt', 'Return']
 
 /** By their ids, from 1. Counts go by the last one. */
 const reasons = [
@@ -32,7 +32,7 @@ const requirePositive = (quantity: unknown) => {
   if (!(Number(quantity) > 0)) throw new Refusal(400, { quantity: ['Quantity is required.'] })
 }
 
-const requireCountable = ({ partId, quantity }: Row, call: Call) => {
+export const requireCountable = ({ partId, quantity }: Row, call: Call) => {
   const { description, canHaveFractionalQuantities } = existing('Part', partId, call)
   if (quantity === null) return
   if (!(Number(quantity) >= 0)) throw new Refusal(400, { quantity: [`There can't be ${quantity} of ${description}.`] })

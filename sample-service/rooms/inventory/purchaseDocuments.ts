@@ -1,5 +1,17 @@
 import type { Feature } from '../../definitions/feature.ts'
-import { is, kind, type Kind, lookUp, lowerFirst, money, number, type Role, spaced } from '../../definitions/kind.ts'
+import {
+  type Condition,
+  hasStatus,
+  is,
+  kind,
+  type Kind,
+  lookUp,
+  lowerFirst,
+  money,
+  number,
+  type Role,
+  spaced,
+} from '../../definitions/kind.ts'
 import { type Related, relatedBlock } from '../../definitions/related.ts'
 import { requestRows } from '../maintenance/workRequests.ts'
 
@@ -38,28 +50,37 @@ export const lineKind = (document: string, { fields, ...more }: Partial<Kind>) =
     ...more,
   })
 
-/** A list below a document that only those of one type have. */
-const blockFor = (type: object, related: Related) => (kinds: Kind[]) => ({
-  ...relatedBlock(related)(kinds),
-  visible: { operation: { filter: { logic: 'and', filters: [type] } } },
-})
+/** A list below a document that only those of one type have. Once that is closed, nothing is added. */
+const blockFor = (type: Condition, related: Related, more: object) => (kinds: Kind[]) => {
+  const { relationship, ...block } = relatedBlock(related)(kinds)
+  const only = (condition: Condition) => ({ operation: { filter: { logic: 'and', filters: [condition] } } })
+  return { ...block, visible: only(type), relationship: { ...relationship, canAdd: only(hasStatus('Open')), ...more } }
+}
 
 export const partsBlock = (document: string, typeId = 'purchaseTypeId') =>
-  blockFor(is(typeId, purchaseTypes.Parts), {
-    lists: `${document}Item`,
-    title: 'Parts',
-    by: `${lowerFirst(document)}Id`,
-    rows: [['part.manufacturerIdentifier'], ['part.description'], ['quantity', 'price']],
-    orderBy: `${lowerFirst(document)}ItemId`,
-  })
+  blockFor(
+    is(typeId, purchaseTypes.Parts),
+    {
+      lists: `${document}Item`,
+      title: 'Parts',
+      by: `${lowerFirst(document)}Id`,
+      rows: [['part.manufacturerIdentifier'], ['part.description'], ['quantity', 'price']],
+      orderBy: `${lowerFirst(document)}ItemId`,
+    },
+    {},
+  )
 
-export const requestsBlock = (document: string) =>
-  blockFor(is('purchaseTypeId', purchaseTypes.Services), {
-    lists: 'WorkRequest',
-    by: `${lowerFirst(document)}Id`,
-    rows: requestRows,
-    orderBy: 'workRequestId',
-  })
+export const requestsBlock = (document: string, more = {}) =>
+  blockFor(
+    is('purchaseTypeId', purchaseTypes.Services),
+    {
+      lists: 'WorkRequest',
+      by: `${lowerFirst(document)}Id`,
+      rows: requestRows,
+      orderBy: 'workRequestId',
+    },
+    more,
+  )
 
 export const purchaseDocuments: Feature = {
   kinds: [kind('PurchaseType', 'procurement', 'purchaseTypes', { shownBy: ['purchaseTypeName'] })],

@@ -1,7 +1,18 @@
 import { type Call, parameter } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { day, disposition, kind, lookUp, managers, notes, now, text, workshop } from '../../definitions/kind.ts'
+import {
+  day,
+  disposition,
+  kind,
+  lookUp,
+  managers,
+  notes,
+  now,
+  type Sources,
+  text,
+  workshop,
+} from '../../definitions/kind.ts'
 import { answer, create, existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
@@ -17,6 +28,15 @@ import {
   requestsBlock,
   workOrderId,
 } from './purchaseDocuments.ts'
+import {
+  chosenLines,
+  countParts,
+  createWithLines,
+  lineActions,
+  linesOf,
+  type PartCounts,
+  requireOpen,
+} from './purchaseLines.ts'
 
 /** Belongs to the work order, and to each of its requests. */
 export const tieToWork = ({ purchaseOrderId, workOrderId }: Row, { all, find }: Records) => {
@@ -37,6 +57,55 @@ const orderServices = (call: Call) => {
   const order = create('PurchaseOrder', { ...ordered, ...openedBy }, call)
   tieToWork(order, call.fleet.records)
   return answer('PurchaseOrder', order, call)
+}
+
+const requestsOf = ({ purchaseRequisitionId }: Row, { all }: Records) =>
+  all('WorkRequest').filter((request) => request.purchaseRequisitionId === purchaseRequisitionId)
+
+/** Orders the chosen parts of a requisition, or the services that it is about. */
+const orderRequisition = (call: Call) => {
+  const { records } = call.fleet
+  const requisition = existing('PurchaseRequisition', parameter(call, 'purchaseRequisitionId'), call)
+  const { purchaseRequisitionIdentifier: name, purchaseTypeId, partStoreId, workOrderId } = requisition
+  requireOpen('PurchaseRequisition', requisition, call)
+  if (requisition.purchaseOrderId) throw new Refusal(400, `${name} has a purchase order already.`)
+
+  const workOrder = records.find('WorkOrder', workOrderId)
+  const vendorStoreId = requisition.vendorStoreId ?? workOrder?.vendorStoreId
+  if (!vendorStoreId) throw new Refusal(400, `${name} names no vendor store.`)
+  const isForServices = purchaseTypeId === purchaseTypes.Services
+  const requests = isForServices ? requestsOf(requisition, records) : []
+  if (isForServices && !requests.length) throw new Refusal(400, `${name} names no work requests.`)
+
+  const lines = isForServices ? [] : chosenLines('PurchaseRequisition', requisition, call)
+  const place = { partStoreId: isForServices ? null : partStoreId, workOrderId, assetId: workOrder?.assetId }
+  const order = createWithLines('PurchaseOrder', { purchaseTypeId, vendorStoreId, ...place }, lines, call)
+  const { purchaseOrderId } = order
+  for (const record of [requisition, ...requests]) Object.assign(record, { purchaseOrderId })
+  if (workOrder && isForServices) Object.assign(workOrder, { purchaseOrderId })
+  return answer('PurchaseOrder', order, call)
+}
+
+/** How many of each part are still to come. */
+export const stillOnOrder = (records: Sources, order: Row) => {
+  const receipts = records.all('PurchaseReceipt').filter((one) => one.purchaseOrderId === order.purchaseOrderId)
+  const received = receipts.flatMap((receipt) => linesOf(records, 'PurchaseReceipt', receipt))
+  return countParts(received, -1, countParts(linesOf(records, 'PurchaseOrder', order)))
+}
+
+/** What has arrived was ordered. */
+const keepReceived = (order: Row, changes: PartCounts, { fleet: { records } }: Call) => {
+  const open = stillOnOrder(records, order)
+  for (const [partId, change] of changes) {
+    if (change >= 0 || Number(open.get(partId)) + change >= 0) continue
+    const { manufacturerIdentifier } = records.find('Part', partId) ?? {}
+    throw new Refusal(400, `More of ${manufacturerIdentifier} than that has arrived already.`)
+  }
+}
+
+const listOnOrder = (call: Call) => {
+  const order = existing('PurchaseOrder', call.place.id, call)
+  return [...stillOnOrder(call.fleet.records, order)].map(([partId, qtyOnOrder]) => ({ partId, qtyOnOrder }))
 }
 
 /** What is ordered from a vendor. */
@@ -85,5 +154,10 @@ export const purchaseOrders: Feature = {
     }),
     detailsCard({ for: workshop, shows: 'PurchaseOrderItem', title: 'Purchase Order Part' }),
   ],
-  actions: { 'POST procurement/purchaseorders/createpurchaseorderfromworkorder': orderServices },
+  actions: {
+    ...lineActions('PurchaseOrder', { check: keepReceived }),
+    'GET procurement/purchaseorders/:id/onorderquantities': listOnOrder,
+    'POST procurement/purchaseorders/createpurchaseorderfrompurchaserequisition': orderRequisition,
+    'POST procurement/purchaseorders/createpurchaseorderfromworkorder': orderServices,
+  },
 }

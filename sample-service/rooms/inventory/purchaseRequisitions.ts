@@ -1,6 +1,7 @@
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { day, disposition, kind, lookUp, money, notes, text, workshop } from '../../definitions/kind.ts'
+import type { Row } from '../../query.ts'
 import {
   buyers,
   lineKind,
@@ -12,6 +13,14 @@ import {
   requestsBlock,
   workOrderId,
 } from './purchaseDocuments.ts'
+import { lineActions } from './purchaseLines.ts'
+
+/** Whoever says only what all of it costs, or only what one costs, has said both. */
+const priced = ({ quantity, price, totalPrice, ...line }: Row): Row => {
+  const each = Number(price) || Number(totalPrice) / Number(quantity) || 0
+  const total = Number(quantity) * each
+  return { ...line, quantity, price: each, totalPrice: total }
+}
 
 /** What people ask to have bought. */
 export const purchaseRequisitions: Feature = {
@@ -75,4 +84,5 @@ export const purchaseRequisitions: Feature = {
     }),
     detailsCard({ for: workshop, shows: 'PurchaseRequisitionItem', title: 'Purchase Requisition Part' }),
   ],
+  actions: lineActions('PurchaseRequisition', { complete: priced }),
 }

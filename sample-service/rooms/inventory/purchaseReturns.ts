@@ -2,6 +2,7 @@ import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { day, disposition, kind, lookUp, managers, notes, now, text, workshop } from '../../definitions/kind.ts'
 import { buyers, lineKind, numbered, partsBlock, partStoreId, purchaseTypes, workOrderId } from './purchaseDocuments.ts'
+import { lineActions, updateWithParts } from './purchaseLines.ts'
 
 /** What goes back to the vendor. */
 export const purchaseReturns: Feature = {
@@ -50,6 +51,10 @@ export const purchaseReturns: Feature = {
     }),
     detailsCard({ for: workshop, shows: 'PurchaseReturnItem', title: 'Purchase Return Part' }),
   ],
+  actions: {
+    ...lineActions('PurchaseReturn'),
+    'PUT procurement/purchasereturns/:id/update': (call) => updateWithParts('PurchaseReturn', call),
+  },
   fill: ({ add }) =>
     Object.keys(purchaseTypes).forEach((purchaseReturnTypeName) =>
       add('PurchaseReturnType', { purchaseReturnTypeName }),

@@ -10,6 +10,7 @@ import { purchaseOrders } from './purchaseOrders.ts'
 import { purchaseReceipts } from './purchaseReceipts.ts'
 import { purchaseRequisitions } from './purchaseRequisitions.ts'
 import { purchaseReturns } from './purchaseReturns.ts'
+import { purchaseTotals } from './purchaseTotals.ts'
 import { smallParts } from './smallParts.ts'
 import { stocking } from './stocking.ts'
 import { stockMovements } from './stockMovements.ts'
@@ -32,5 +33,6 @@ export const inventory = join(
   purchaseRequisitions,
   purchaseReceipts,
   purchaseReturns,
+  purchaseTotals,
   { fillLast: fillPurchases },
 )

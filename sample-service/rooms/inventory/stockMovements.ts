@@ -5,6 +5,7 @@ import { answer, create, existing, forEditing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { charged, usedParts } from './partUsage.ts'
+import { detailsOfPurchases, headersOfPurchases } from './purchaseMovements.ts'
 import { countUsed, requireStock, takeFromStock } from './storerooms.ts'
 
 /** Each used part has left the stock once. */
@@ -17,7 +18,11 @@ const headersOfUses = (records: Sources) =>
     transactionDate: detailDate,
   }))
 
-const headers = (records: Sources) => [...headersOfUses(records), ...records.all('StockCorrection')]
+const headers = (records: Sources) => [
+  ...headersOfUses(records),
+  ...records.all('StockCorrection'),
+  ...headersOfPurchases(records),
+]
 
 const detailsOfUses = (records: Sources) =>
   usedParts(records).map((usage) => ({
@@ -29,7 +34,11 @@ const detailsOfUses = (records: Sources) =>
     notes: usage.notes,
   }))
 
-const details = (records: Sources) => [...detailsOfUses(records), ...records.all('StockCorrectionLine')]
+const details = (records: Sources) => [
+  ...detailsOfUses(records),
+  ...records.all('StockCorrectionLine'),
+  ...detailsOfPurchases(records),
+]
 
 /** What a closed work order has cost stands in the books. */
 const isBooked = ({ taskId }: Row, { fleet: { records } }: Call) => {
@@ -98,7 +107,7 @@ const partWarranty = (call: Call) => {
   return { message: isCovered ? `${description} is under warranty.\nPlease keep the old part for the claim.` : '' }
 }
 
-/** All that has moved stock: the work on tasks, and what people correct. */
+/** All that has moved stock: the work on tasks, what people correct, and what was bought. */
 export const stockMovements: Feature = {
   kinds: [
     kind('InventoryTransactionHeader', 'inventory', 'inventoryTransactionHeaders', {
@@ -107,6 +116,8 @@ export const stockMovements: Feature = {
       dispositions: { Pending: 'Open', Completed: 'Closed' },
       references: referTo(
         'TaskPartUsage',
+        'PurchaseReceipt',
+        'PurchaseReturn',
         'PartStore',
         'Person',
         'Disposition',

@@ -1,12 +1,20 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, referTo } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
+import { type Contacts, keepContacts } from '../people/contactInfo.ts'
 
-/** Who works for the fleet, with the stores of each. */
-const stores = {
-  'Halvers Tire': ['Halvers Tire Lakeside', 'Halvers Tire Downtown'],
-  'Oakridge Commercial Vehicles': ['Oakridge Truck Service', 'Oakridge Body Shop'],
-  'Pinecrest Hydraulics': ['Pinecrest Field Service'],
+/** Who works for the fleet, with the stores of each and how to reach them. */
+const stores: Record<string, Record<string, Contacts>> = {
+  'Halvers Tire': {
+    'Halvers Tire Lakeside': { phones: ['(218) 555-0150'], address: ['310 Lakeside Avenue', null, '55804'] },
+    'Halvers Tire Downtown': { phones: [] },
+  },
+  'Oakridge Commercial Vehicles': {
+    'Oakridge Truck Service': { phones: ['(218) 555-0160'], address: ['88 Industrial Park Drive', 'Dock 4', '55807'] },
+    'Oakridge Body Shop': { phones: ['(218) 555-0161'], address: ['90 Industrial Park Drive', null, '55807'] },
+  },
+  // They come to the machine.
+  'Pinecrest Hydraulics': { 'Pinecrest Field Service': { phones: ['(218) 555-0170'] } },
 }
 /** Has closed for good. */
 const closed = 'Halvers Tire Downtown'
@@ -29,11 +37,12 @@ export const vendors: Feature = {
     kind('BillingMethod', 'procurement', 'billingMethods', { shownBy: ['billingMethodName'] }),
   ],
   fill: (records) => {
-    for (const [vendor, names] of Object.entries(stores)) {
+    for (const [vendor, its] of Object.entries(stores)) {
       const { vendorId } = records.add('Vendor', { name: vendor })
-      for (const name of names) {
+      for (const [name, contacts] of Object.entries(its)) {
         const state = dispositionId(records, 'VendorStore', name === closed ? 'Inactive' : 'Active')
-        records.add('VendorStore', { name, vendorId, dispositionId: state })
+        const { vendorStoreId } = records.add('VendorStore', { name, vendorId, dispositionId: state })
+        keepContacts(records, 'VendorStore', vendorStoreId, contacts)
       }
     }
     for (const [billingMethodName, description] of Object.entries(billingMethods)) {

@@ -55,10 +55,11 @@ const addSiteSettings = ({ all, add }: Records) => {
 
 /** How some people have arranged the client for themselves. */
 const addOwnSettings = ({ all, add }: Records, cards: Card[]) => {
-  const keep = (firstName: string, key: string, value: unknown) => {
+  const keepText = (firstName: string, key: string, value: string) => {
     const referencedEntityId = all('Person').find((person) => person.firstName === firstName)?.personId
-    add('Setting', { key, value: JSON.stringify(value), settingTypeId: userSettingType, referencedEntityId })
+    add('Setting', { key, value, settingTypeId: userSettingType, referencedEntityId })
   }
+  const keep = (firstName: string, key: string, value: unknown) => keepText(firstName, key, JSON.stringify(value))
 
   const menu = menuOf(cards)
   const entry = (name: string) => ({ ...menu.find((entry) => entry.name === name), favorite: true })
@@ -83,6 +84,10 @@ const addOwnSettings = ({ all, add }: Records, cards: Card[]) => {
     { name: 'parts-list', title: 'Parts', x: 6, ...place },
   ]
   keep('Alice', 'dashboards', [{ default: true, name: 'Default', cards: dashboard, floats: [] }])
+
+  // She tries out how strictly the county could buy.
+  keepText('Alice', 'Vantrel.PurchaseReceipt.RequirePurchaseOrder', 'True')
+  keepText('Alice', 'Vantrel.Procurement.ReportNameIsOrganizationalUnitName', 'True')
 }
 
 export const settings: Feature = {
