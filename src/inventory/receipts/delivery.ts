@@ -78,7 +78,10 @@ export async function issueToTasks({ lines, partStoreId }: Delivery, onIssued: (
       // The task may have it all the same, and must not get it twice.
       line.isIssued = failure instanceof LostAnswer
       const reason = withAdvice(failure, 'It is not sent again: please look at the parts of the task.')
-      throw new NamedFailure('The parts are received, but not every task has its own yet:', reason)
+      throw new NamedFailure(
+        `The parts are received. Issuing ${part?.manufacturerIdentifier} to its task failed:`,
+        reason,
+      )
     }
     onIssued(Number(taskId))
   }
