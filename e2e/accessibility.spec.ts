@@ -25,6 +25,7 @@ const openTaskOnBrakes: Step = async (page) => {
 const openStockingLevels: Step = (page) =>
   page.getByRole('region', { name: 'Stocking Levels' }).getByRole('gridcell').first().click()
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
+const openApprovedRequisition: Step = (page) => findRecord(page, 'Purchase Requisitions', 'PR-3102')
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
@@ -79,6 +80,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['part-transfer', press('Transfer')],
   ['part-stores-list', openRecord],
   ['part-stores-list', openRecord, press('Add Part'), press('Save')],
+  ['purchase-requisitions-list', openApprovedRequisition, press('Create Purchase Order')],
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
   ['notification-recipients-list', openRecord],

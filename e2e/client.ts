@@ -46,6 +46,16 @@ export async function choose(page: Page, field: string, option: string) {
 export const save = (page: Page) =>
   page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
 
+/** Presses what stands at the foot of a screen. */
+export async function pressCommand(page: Page, name: string) {
+  const command = page.getByRole('button', { name, exact: true })
+  // It comes once its own reads are answered, and has its place then, if only behind "More".
+  await expect(page.getByRole('button', { name, exact: true, includeHidden: true })).toBeAttached()
+  if (await command.isVisible()) return command.click()
+  await page.getByRole('button', { name: 'More', exact: true }).click()
+  await page.getByRole('menuitem', { name }).click()
+}
+
 /** Until it says so; what it said of an earlier record must not count. */
 export async function saveRecord(page: Page) {
   const outcome = page.getByText('Saved successfully')

@@ -1,17 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, pressCommand as press, test } from './client'
 
 const command = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 /** On a phone, most of them stand there. */
 const more = (page: Page) => command(page, 'More')
-
-async function press(page: Page, name: string) {
-  // It comes once its own reads are answered, and has its place then, if only behind "More".
-  await expect(page.getByRole('button', { name, exact: true, includeHidden: true })).toBeAttached()
-  if (await command(page, name).isVisible()) return command(page, name).click()
-  await more(page).click()
-  await page.getByRole('menuitem', { name }).click()
-}
 
 async function open(page: Page, list: string, name: string) {
   await page.goto(`/#/mobile/cards/${list}`)

@@ -4,6 +4,7 @@ registerComponents({
   AddPartToPartstore: () => import('./wizard/AddPartToPartstore.vue'),
   CreatePartsPurchaseReceipt: () => import('./receipts/CreatePartsPurchaseReceipt.vue'),
   CreatePurchaseOrder: () => import('./orders/CreatePurchaseOrder.vue'),
+  CreateServicesPurchaseReceipt: () => import('./receipts/CreateServicesPurchaseReceipt.vue'),
   EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),
   InventoryLocations: () => import('./locations/InventoryLocations.vue'),
   NewStockSpecifications: () => import('./wizard/NewStockSpecifications.vue'),

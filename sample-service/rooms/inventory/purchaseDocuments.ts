@@ -41,7 +41,10 @@ export const lineKind = (document: string, { fields, ...more }: Partial<Kind>) =
     shownBy: ['part.manufacturerIdentifier', 'part.description'],
     may: { create: buyers, update: buyers, delete: buyers },
     fields: {
-      [`${lowerFirst(document)}Id`]: lookUp(spaced(document), document, { required: true }),
+      [`${lowerFirst(document)}Id`]: lookUp(spaced(document), document, {
+        required: true,
+        control: { readonly: true },
+      }),
       partId: lookUp('Part', 'Part', { required: true, column: true, opens: 'part-details' }),
       quantity: number('Quantity', { required: true, column: true, initially: () => 1, ...notNegative }),
       price: money('Price', { column: true, ...notNegative }),

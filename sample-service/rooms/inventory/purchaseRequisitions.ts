@@ -35,6 +35,11 @@ export const purchaseRequisitions: Feature = {
           under: 'Purchase Requisition',
           presets: { notes: 'Needed today: please call the vendor.' },
         },
+        Restock: {
+          under: 'Purchase Requisition',
+          presets: { notes: 'Up to the usual levels, please.' },
+          brings: { purchaseRequisitionItems: [{ quantity: 10 }] },
+        },
         'Services Requisition': {
           under: 'Purchase Requisition',
           presets: { purchaseTypeId: purchaseTypes.Services },
@@ -71,7 +76,11 @@ export const purchaseRequisitions: Feature = {
       for: workshop,
       icon: 'purchase_order',
       lists: 'PurchaseRequisition',
-      rows: [['purchaseRequisitionIdentifier'], ['task.name'], ['site.name', 'disposition.dispositionName']],
+      rows: [
+        ['purchaseRequisitionIdentifier'],
+        ['purchaseType.purchaseTypeName', 'task.name'],
+        ['site.name', 'disposition.dispositionName'],
+      ],
       orderBy: 'purchaseRequisitionId',
       dir: 'desc',
     }),
@@ -80,6 +89,7 @@ export const purchaseRequisitions: Feature = {
       shows: 'PurchaseRequisition',
       steps: ['Requested', 'Approved'],
       blocks: [partsBlock('PurchaseRequisition'), requestsBlock('PurchaseRequisition')],
+      commands: [{ name: 'CreatePurchaseOrder' }],
       expands: ['Disposition.Status'],
     }),
     detailsCard({ for: workshop, shows: 'PurchaseRequisitionItem', title: 'Purchase Requisition Part' }),

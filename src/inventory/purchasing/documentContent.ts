@@ -6,19 +6,19 @@ import type { DataRecord } from '../../core/types'
 
 type Key = 'purchaseRequisitionId' | 'purchaseOrderId'
 
-const readAll = (area: string, resource: string, key: Key, document: DataRecord, expands?: { name: string }[]) =>
+const readAll = (area: string, resource: string, key: Key, document: DataRecord, related: string) =>
   allPages((page) => {
     const filter = allOf(equals(key, document[key]))
-    return ApiService.fetchItemList<DataRecord[]>(area, resource, { expands, filter, page })
+    return ApiService.fetchItemList<DataRecord[]>(area, resource, { expands: [{ name: related }], filter, page })
   })
 
 /** The parts that a document asks for. */
 export const fetchPartLines = (key: Key, document: DataRecord) =>
-  readAll('procurement', key.replace(/Id$/, 'Items').toLowerCase(), key, document, [{ name: 'Part' }])
+  readAll('procurement', key.replace(/Id$/, 'Items').toLowerCase(), key, document, 'Part')
 
 /** What a document has a vendor do. */
 export const fetchWorkRequests = (key: Key, document: DataRecord) =>
-  readAll('maintenance', 'workrequests', key, document)
+  readAll('maintenance', 'workrequests', key, document, 'Disposition')
 
 /** Whether the document, of the kind "PurchaseOrder" or another, is still to be worked on. */
 export function isOpenDocument(kind: string, { dispositionId }: DataRecord) {

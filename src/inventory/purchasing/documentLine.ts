@@ -6,6 +6,8 @@ import { formOf, rule } from '../../lists/export/formOf'
 export interface DocumentLine extends DataRecord {
   /** Whether it goes into the document that is made. */
   include: boolean
+  /** Tells more of a work request; a part has its description. */
+  text?: string
 }
 
 /** What people choose before one document is made from another. A command may keep more in it. */

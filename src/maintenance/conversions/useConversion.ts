@@ -2,7 +2,7 @@ import { computed, inject, onScopeDispose, reactive, shallowRef, watch } from 'v
 import { LostAnswer } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord, Entity } from '../../core/types'
@@ -69,7 +69,9 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
 
   /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */
   async function alone(work: (newKind: Entity) => Promise<void>) {
-    if (!target.value || screen?.networkActivity) return
+    if (!target.value) return
+    if (screen?.networkActivity)
+      throw new Warning('This record is still being worked on. Please try again in a moment.')
     setBusy(true)
     try {
       await work(target.value)

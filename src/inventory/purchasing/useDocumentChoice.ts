@@ -1,0 +1,21 @@
+import { computed, inject, shallowRef, watch } from 'vue'
+import { detailsScreenKey } from '../../core/contexts'
+import type { DataRecord } from '../../core/types'
+import { isOpenDocument } from './documentContent'
+import type { LineChoice } from './documentLine'
+
+/**
+ * For commands that make the next document from the one on screen: what people choose for it, which ends when the
+ * document is closed elsewhere. The service goes by the document as it is stored, not by what is typed, and so do they.
+ */
+export function useDocumentChoice(kind: 'PurchaseRequisition' | 'PurchaseOrder', item: () => DataRecord) {
+  const screen = inject(detailsScreenKey, undefined)
+  const document = computed(() => screen?.original ?? item())
+  const isOpen = computed(() => isOpenDocument(kind, document.value))
+
+  const choice = shallowRef<LineChoice>()
+  const close = () => (choice.value = undefined)
+  watch(isOpen, close)
+
+  return { document, isOpen, choice, close }
+}
