@@ -1,19 +1,18 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, openRecord, test } from './client'
+import { expect, openFromMenu, openRecord, pressCommand, test } from './client'
 import { showList } from './showList'
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-
-/** What the list of parts below a record says. */
-const expectParts = async (page: Page, list: string, parts: RegExp[]) =>
-  expect((await showList(page, list)).getByRole('link')).toHaveText(parts)
+async function expectReceipt(page: Page, parts: RegExp[]) {
+  await expect(page).toHaveTitle(/^Purchase Receipt: RC-/)
+  await expect((await showList(page, 'Parts')).getByRole('link')).toHaveText(parts)
+}
 
 async function expectInStock(page: Page, part: string, quantity: number) {
   await openFromMenu(page, 'Quantities on Hand')
   await page.getByRole('searchbox', { name: 'Search' }).fill(part)
   await page.keyboard.press('Enter')
-  const row = page.getByRole('listitem').filter({ hasText: part }).filter({ hasText: 'Harbor Street Yard' })
-  await expect(row).toContainText(new RegExp(`\\b${quantity}\\b`))
+  const row = page.getByRole('listitem').filter({ hasText: new RegExp(`^${part}.*Parts Room\\s*Harbor Street Yard`) })
+  await expect(row).toHaveText(new RegExp(`Yard\\s*${quantity}$`))
 }
 
 test.beforeEach(async ({ page, client }) => {
@@ -24,8 +23,9 @@ test.beforeEach(async ({ page, client }) => {
 test('half of an order arrives, and goes on to the tasks that wait for it', async ({ page, client, isMobile }) => {
   test.skip(isMobile, 'A phone receives all that is on order.')
   await openRecord(page, 'Purchase Orders', 'PO-7403')
-  await press(page, 'Receive Parts')
+  await pressCommand(page, 'Receive Parts')
   const window = page.getByRole('dialog', { name: 'Receive Parts' })
+  const receive = window.getByRole('button', { name: 'Receive', exact: true })
   const line = (part: string) => window.getByRole('group', { name: part })
   const ofTask = (part: string) => line(part).getByRole('group', { name: 'Receive to Task' })
   const giveTo = async (part: string, task: string) => {
@@ -40,31 +40,36 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
   await giveTo('HB-1125', 'Replace the bulb')
   await ofTask('HB-1125').getByLabel('Quantity').fill('99')
   await giveTo('DB-1159', 'Replace the bulb')
-  await line('DB-1159').getByRole('switch', { name: 'Include' }).click()
+  const hasCome = line('DB-1159').getByRole('switch', { name: 'Include' })
+  await hasCome.click()
+  await hasCome.click()
+  await expect(ofTask('DB-1159').getByRole('combobox', { name: 'Task' })).not.toHaveText('Replace the bulb')
+  await hasCome.click()
 
-  await press(page, 'Receive')
+  await receive.click()
   await expect(page.getByText('Parts Room only has 43 in stock.')).toBeVisible()
   await ofTask('HB-1125').getByLabel('Quantity').fill('1')
   await client.behave({ delay: 300 })
-  await window.getByRole('button', { name: 'Receive', exact: true }).dblclick()
-  await expect(page).toHaveTitle(/^Purchase Receipt: RC-/)
+  await receive.dblclick()
+  await expectReceipt(page, [/T-1193.*2/, /HB-1125.*3/])
   await client.behave()
-  await expectParts(page, 'Parts', [/T-1193.*2/, /HB-1125.*3/])
 
   await openFromMenu(page, 'Purchase Receipts')
   await expect(page.getByRole('link', { name: 'PO-7403' })).toHaveCount(1)
-  await expectInStock(page, 'Tire, Light Duty', 5)
-  await expectInStock(page, 'Headlight Bulb, Light Duty', 42)
+  await expectInStock(page, 'T-1193', 5)
+  await expectInStock(page, 'HB-1125', 42)
 
   await openRecord(page, 'Work Order Reports', 'WO-1010')
   const used = page.getByRole('region', { name: 'Parts and Labor' })
   await expect(used.getByRole('row').filter({ hasText: /T-1193|HB-1125|DB-1159/ })).toHaveText([
-    /T-1193.*2/,
-    /HB-1125.*1/,
+    // It had one before.
+    /T-1193.*y1\$/,
+    /T-1193.*y2\$/,
+    /HB-1125.*y1\$/,
   ])
 
   await openRecord(page, 'Purchase Orders', 'PO-7403')
-  await press(page, 'Receive Parts')
+  await pressCommand(page, 'Receive Parts')
   for (const [part, left] of Object.entries({ 'T-1193': '2', 'HB-1125': '3', 'DB-1159': '2' })) {
     await expect(line(part).getByLabel('Quantity').first()).toHaveValue(left)
   }
@@ -73,12 +78,11 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
 test('a phone receives exactly what is still on order', async ({ page, isMobile }) => {
   test.skip(!isMobile, 'A desktop asks what has arrived.')
   await openRecord(page, 'Purchase Orders', 'PO-7405')
-  await press(page, 'Receive Parts')
-  await expect(page).toHaveTitle(/^Purchase Receipt: RC-/)
-  await expectParts(page, 'Parts', [/OF-1040.*18/, /AF-1057.*8/])
-  await expectInStock(page, 'Oil Filter, Light Duty', 58)
+  await pressCommand(page, 'Receive Parts')
+  await expectReceipt(page, [/OF-1040.*18/, /AF-1057.*8/])
+  await expectInStock(page, 'OF-1040', 58)
 
   await openRecord(page, 'Purchase Orders', 'PO-7405')
-  await press(page, 'Receive Parts')
+  await pressCommand(page, 'Receive Parts')
   await expect(page.getByText('Nothing is left on order.')).toBeVisible()
 })
