@@ -64,6 +64,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openAssetPm, press(/^Tires and Brakes/)],
   ['standard-repairs-list', openRecord, press('Add PM Interval Group')],
   ['part-stores-list', openRecord, press('Count')],
+  ['purchase-receipts-list', openRecord],
   ['parts-list', openOilFilter, press('Add Part')],
   ['parts-list', openOilFilter, press(/^BW-77/)],
   ['part-inventory-list', openRecord],

@@ -19,5 +19,8 @@ registerComponents({
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
+  PurchaseOrderSpecifications: () => import('./orders/PurchaseOrderSpecifications.vue'),
+  PurchaseReceiptSpecifications: () => import('./receipts/PurchaseReceiptSpecifications.vue'),
+  PurchaseReturnSpecifications: () => import('./returns/PurchaseReturnSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })

@@ -151,6 +151,7 @@ export const purchaseOrders: Feature = {
       blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
       commands: [{ name: 'CreatePartsPurchaseReceipt' }, { name: 'CreateServicesPurchaseReceipt' }],
       expands: ['Disposition.Status', 'PartStore.Site'],
+      more: { specificationsView: { name: 'PurchaseOrderSpecifications', customSave: { postSave: 'postSave' } } },
     }),
     detailsCard({ for: workshop, shows: 'PurchaseOrderItem', title: 'Purchase Order Part' }),
   ],

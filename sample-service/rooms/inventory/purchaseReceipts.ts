@@ -173,6 +173,9 @@ export const purchaseReceipts: Feature = {
       steps: ['Received', 'Approved', 'OK to Pay', 'Closed'],
       blocks: [partsBlock('PurchaseReceipt'), requestsBlock('PurchaseReceipt', { showAddButton: false })],
       expands: ['Disposition.Status', 'PurchaseOrder.PartStore'],
+      more: {
+        specificationsView: { name: 'PurchaseReceiptSpecifications', customSave: { preSave: 'confirmParts' } },
+      },
     }),
     detailsCard({ for: workshop, shows: 'PurchaseReceiptItem', title: 'Purchase Receipt Item' }),
   ],

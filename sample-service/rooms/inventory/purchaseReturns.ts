@@ -48,6 +48,7 @@ export const purchaseReturns: Feature = {
       steps: ['Requested', 'Returned'],
       blocks: [partsBlock('PurchaseReturn', 'purchaseReturnTypeId')],
       expands: ['Disposition.Status'],
+      more: { specificationsView: 'PurchaseReturnSpecifications' },
     }),
     detailsCard({ for: workshop, shows: 'PurchaseReturnItem', title: 'Purchase Return Part' }),
   ],
