@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test'
 import { expect, openFromMenu, openRecord, pressCommand, test } from './client'
 import { showList } from './showList'
 
-async function expectReceipt(page: Page, parts: RegExp[]) {
+async function expectReceipt(page: Page, total: string, parts: RegExp[]) {
   await expect(page).toHaveTitle(/^Purchase Receipt: RC-/)
+  await expect(page.getByLabel('Total Cost')).toHaveValue(total)
   await expect((await showList(page, 'Parts')).getByRole('link')).toHaveText(parts)
 }
 
@@ -51,7 +52,7 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
   await ofTask('HB-1125').getByLabel('Quantity').fill('1')
   await client.behave({ delay: 300 })
   await receive.dblclick()
-  await expectReceipt(page, [/T-1193.*2/, /HB-1125.*3/])
+  await expectReceipt(page, '$398.85', [/T-1193.*2/, /HB-1125.*3/])
   await client.behave()
 
   await openFromMenu(page, 'Purchase Receipts')
@@ -79,7 +80,7 @@ test('a phone receives exactly what is still on order', async ({ page, isMobile 
   test.skip(!isMobile, 'A desktop asks what has arrived.')
   await openRecord(page, 'Purchase Orders', 'PO-7405')
   await pressCommand(page, 'Receive Parts')
-  await expectReceipt(page, [/OF-1040.*18/, /AF-1057.*8/])
+  await expectReceipt(page, '$325.20', [/OF-1040.*18/, /AF-1057.*8/])
   await expectInStock(page, 'OF-1040', 58)
 
   await openRecord(page, 'Purchase Orders', 'PO-7405')
