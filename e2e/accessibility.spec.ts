@@ -26,6 +26,7 @@ const openStockingLevels: Step = (page) =>
   page.getByRole('region', { name: 'Stocking Levels' }).getByRole('gridcell').first().click()
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
 const openApprovedRequisition: Step = (page) => findRecord(page, 'Purchase Requisitions', 'PR-3102')
+const openOrderWithTasks: Step = (page) => findRecord(page, 'Purchase Orders', 'PO-7403')
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
@@ -93,6 +94,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['settings', press('Open Notification Settings')],
 ]
 const desktopScreens: typeof screens = [
+  ['purchase-orders-list', openOrderWithTasks, press('Receive Parts')],
   ['asset-costs-list', press('Filter'), press('Add Filter')],
   ['asset-costs-list', press('Summary')],
   ['part-stores-list', openRecord, openStockingLevels, press('Monthly')],

@@ -2,6 +2,7 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   AddPartToPartstore: () => import('./wizard/AddPartToPartstore.vue'),
+  CreatePartsPurchaseReceipt: () => import('./receipts/CreatePartsPurchaseReceipt.vue'),
   CreatePurchaseOrder: () => import('./orders/CreatePurchaseOrder.vue'),
   CreateServicesPurchaseReceipt: () => import('./receipts/CreateServicesPurchaseReceipt.vue'),
   EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),

@@ -150,7 +150,7 @@ export const purchaseOrders: Feature = {
       shows: 'PurchaseOrder',
       steps: ['Ordered', 'Received'],
       blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
-      commands: [{ name: 'CreateServicesPurchaseReceipt' }],
+      commands: [{ name: 'CreatePartsPurchaseReceipt' }, { name: 'CreateServicesPurchaseReceipt' }],
       expands: ['Disposition.Status', 'PartStore.Site'],
       more: { specificationsView: { name: 'PurchaseOrderSpecifications', customSave: { postSave: 'postSave' } } },
     }),

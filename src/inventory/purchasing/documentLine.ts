@@ -13,6 +13,8 @@ export interface DocumentLine extends DataRecord {
 /** What people choose before one document is made from another. A command may keep more in it. */
 export interface LineChoice extends DataRecord {
   lines: DocumentLine[]
+  /** The document is made. The window stays for what is left to do with it. */
+  isSettled?: boolean
 }
 
 const { MINIMUM } = constants.RuleOperators.Number

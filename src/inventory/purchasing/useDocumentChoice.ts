@@ -8,14 +8,21 @@ import type { LineChoice } from './documentLine'
  * For commands that make the next document from the one on screen: what people choose for it, which ends when the
  * document is closed elsewhere. The service goes by the document as it is stored, not by what is typed, and so do they.
  */
-export function useDocumentChoice(kind: 'PurchaseRequisition' | 'PurchaseOrder', item: () => DataRecord) {
+export function useDocumentChoice(
+  kind: 'PurchaseRequisition' | 'PurchaseOrder',
+  item: () => DataRecord,
+  /** The next document is there, which may have closed this one, and people are not done with it. */
+  isUnfinished = () => false,
+) {
   const screen = inject(detailsScreenKey, undefined)
   const document = computed(() => screen?.original ?? item())
   const isOpen = computed(() => isOpenDocument(kind, document.value))
 
   const choice = shallowRef<LineChoice>()
   const close = () => (choice.value = undefined)
-  watch(isOpen, close)
+  watch(isOpen, () => {
+    if (!isUnfinished()) close()
+  })
 
   return { document, isOpen, choice, close }
 }

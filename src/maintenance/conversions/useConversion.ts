@@ -1,4 +1,4 @@
-import { computed, inject, onScopeDispose, reactive, watch } from 'vue'
+import { computed, inject, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import { LostAnswer } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
@@ -67,18 +67,14 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     else messages.showSuccessMessage(`The ${friendlyName} has been created.`)
   }
 
-  /** What is left to do with the new record may fail: it is there, and opens all the same. */
-  async function convert(create: () => Promise<DataRecord>, complete?: (made: DataRecord) => Promise<unknown>) {
+  /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */
+  async function alone(work: (newKind: Entity) => Promise<void>) {
     if (!target.value) return
     if (screen?.networkActivity)
       throw new Warning('This record is still being worked on. Please try again in a moment.')
     setBusy(true)
     try {
-      const made = await make(create, target.value)
-      const completed = inTime(Promise.resolve(complete?.(made)))
-      await completed.catch(() => {})
-      await open(target.value, made)
-      await completed
+      await work(target.value)
     } catch (failure) {
       throw isOpen || failure instanceof NamedFailure
         ? failure
@@ -88,5 +84,32 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     }
   }
 
-  return { isPossible, convert }
+  /** What is left to do with the new record may fail: it is there, and opens all the same. */
+  const convert = (create: () => Promise<DataRecord>, complete?: (made: DataRecord) => Promise<unknown>) =>
+    alone(async (newKind) => {
+      const made = await make(create, newKind)
+      const completed = inTime(Promise.resolve(complete?.(made)))
+      await completed.catch(() => {})
+      await open(newKind, made)
+      await completed
+    })
+
+  /** Made, but not opened: this screen has more to do for it. */
+  const unfinished = shallowRef<DataRecord>()
+
+  /** Opening the new record takes the screen away, so a failure leaves it closed. The next call goes on with it. */
+  const convertInSteps = (create: () => Promise<DataRecord>, complete: (made: DataRecord) => Promise<unknown>) =>
+    alone(async (newKind) => {
+      unfinished.value ??= await make(create, newKind)
+      await complete(unfinished.value)
+      await openUnfinished()
+    })
+
+  async function openUnfinished() {
+    const { value: made } = unfinished
+    unfinished.value = undefined
+    if (made && target.value) await open(target.value, made)
+  }
+
+  return { isPossible, convert, convertInSteps, unfinished, openUnfinished }
 }
