@@ -47,11 +47,13 @@ it('needs a storeroom for parts alone, however often the type of a new order cha
   expect(form().rules).toMatchObject({ purchaseTypeId: { readonly: true } })
 })
 
+const [started, done] = ['Open', 'Closed'].map((name) => ({ disposition: { status: { name } } }))
 it.each([
-  { order: 'of services without open work', purchaseTypeId: services, open: [], isLocked: true },
-  { order: 'of services with open work', purchaseTypeId: services, open: [{ workRequestId: 3 }], isLocked: false },
-  { order: 'of parts', purchaseTypeId: parts, open: [], isLocked: false },
-])('locks a stored order $order: $isLocked', async ({ purchaseTypeId, open: requests, isLocked }) => {
+  { order: 'of services that are done', purchaseTypeId: services, requests: [done, done], isLocked: true },
+  { order: 'of services with open work', purchaseTypeId: services, requests: [done, started], isLocked: false },
+  { order: 'of services without any work yet', purchaseTypeId: services, requests: [], isLocked: false },
+  { order: 'of parts', purchaseTypeId: parts, requests: [done], isLocked: false },
+])('locks a stored order $order: $isLocked', async ({ purchaseTypeId, requests, isLocked }) => {
   vi.mocked(ApiService.fetchItemList).mockResolvedValue(answer(requests))
   const { form } = await open({ purchaseOrderId: 7, purchaseTypeId })
   expect(form().readonly).toBe(isLocked)

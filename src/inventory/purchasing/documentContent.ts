@@ -4,7 +4,7 @@ import { allOf, equals } from '../../core/api/query'
 import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
 
-type Key = 'purchaseRequisitionId' | 'purchaseOrderId'
+type Key = 'purchaseRequisitionId' | 'purchaseOrderId' | 'purchaseReceiptId'
 
 const readAll = (area: string, resource: string, key: Key, document: DataRecord, related: string) =>
   allPages((page) => {
@@ -18,7 +18,7 @@ export const fetchPartLines = (key: Key, document: DataRecord) =>
 
 /** What a document has a vendor do. */
 export const fetchWorkRequests = (key: Key, document: DataRecord) =>
-  readAll('maintenance', 'workrequests', key, document, 'Disposition')
+  readAll('maintenance', 'workrequests', key, document, 'Disposition.Status')
 
 /** Whether the document, of the kind "PurchaseOrder" or another, is still to be worked on. */
 export function isOpenDocument(kind: string, { dispositionId }: DataRecord) {

@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import type { DataRecord } from '../../core/types'
-import { formOf, rule } from '../../lists/export/formOf'
+import { formOf, rule } from '../../screens/form/formOf'
 
 /** What a purchase document asks for, be it a part or the services of a work request. */
 export interface DocumentLine extends DataRecord {
@@ -22,7 +22,7 @@ const { MINIMUM } = constants.RuleOperators.Number
 export const partAmounts = () =>
   formOf('part-amounts', {
     quantity: { title: 'Quantity', inputType: 'InputNumber', format: 'n', validationRules: [rule(MINIMUM, 0.01)] },
-    price: { title: 'Cost', inputType: 'InputCurrency' },
+    price: { title: 'Cost', inputType: 'InputCurrency', isOptional: true },
   })
 
 export const includedLines = ({ lines }: LineChoice) => lines.filter(({ include }) => include)

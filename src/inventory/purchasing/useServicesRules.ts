@@ -1,10 +1,9 @@
 import { computed, inject, watch } from 'vue'
-import { ApiService } from '../../core/api/ApiService'
-import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { useRecordRows } from '../../screens/blocks/useRecordRows'
+import { fetchWorkRequests } from './documentContent'
 
 const { SERVICES } = constants.Procurement.PURCHASE_REQUISITION_TYPE
 
@@ -24,20 +23,17 @@ export function useServicesRules(document: () => DataRecord, keyName: 'purchaseO
   )
 
   /** One that has just been created may still get its work requests. */
-  const key = isForServices.value && document()[keyName]
-  async function findOpenRequests() {
-    if (!key) return []
-    const filter = allOf(equals(keyName, key), equals('disposition.status.name', 'Open'))
-    const expands = [{ name: 'Disposition', expands: [{ name: 'Status' }] }]
-    const query = { page: 1, amount: 1, expands, filter }
-    return (await ApiService.fetchItemList<DataRecord[]>('maintenance', 'workrequests', query)).data
-  }
-  const { rows: openRequests, failed } = useRecordRows(
-    findOpenRequests,
+  const isStored = isForServices.value && Boolean(document()[keyName])
+  const { rows: requests, failed } = useRecordRows(
+    async () => (isStored ? fetchWorkRequests(keyName, document()) : []),
     ({ entityName }) => entityName === 'Vantrel.WorkRequest',
   )
-  // Nobody begins to type before the answer is there.
-  const isLocked = computed(() => Boolean(key) && isForServices.value && !failed.value && !openRequests.value?.length)
+  const isLocked = computed(() => {
+    if (!isStored || !isForServices.value || failed.value) return false
+    // Nobody begins to type before the answer is there. Without any work, none is done.
+    const isDone = !requests.value?.some(({ disposition }) => disposition?.status?.name === 'Open')
+    return isDone && requests.value?.length !== 0
+  })
 
   return { isForServices, isLocked }
 }

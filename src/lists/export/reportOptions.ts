@@ -1,7 +1,7 @@
 import { constants } from '../../core/constants'
 import { pascalCase } from '../../core/text'
 import type { ViewDefinition } from '../../core/views'
-import { formOf, rule } from './formOf'
+import { formOf, rule } from '../../screens/form/formOf'
 import { type ScheduleOptions, scheduleOf } from './reportSchedule'
 
 const { CardExportFormats } = constants.Settings

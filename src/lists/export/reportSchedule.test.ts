@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { isFilledIn } from './formOf'
+import { isFilledIn } from '../../screens/form/formOf'
 import { scheduleForm, type ScheduleOptions, scheduleOf, scheduleText } from './reportSchedule'
 
 beforeEach(() => {

@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import { localDateTimeText } from '../../core/dates'
-import { type ExportField, type ExportForm, formOf, rule } from './formOf'
+import { type KnownField, type KnownForm, formOf, rule } from '../../screens/form/formOf'
 
 const { DayOfWeek, Months, ScheduleTypes, WeekOfMonth } = constants.Reports.Schedules
 const { NOW, ONCE, HOUR, DAY, DAY_INTERVAL, DAY_SPECIFIC, WEEK, MONTH, MONTH_CALENDAR_DAY, MONTH_DAY_OF_WEEK } =
@@ -76,10 +76,10 @@ const subTypes = {
   [MONTH]: { [MONTH_CALENDAR_DAY]: 'Calendar Day', [MONTH_DAY_OF_WEEK]: 'nth Week/Day' },
 }
 
-export function scheduleForm({ type, subType, startDate }: ScheduleOptions): ExportForm {
+export function scheduleForm({ type, subType, startDate }: ScheduleOptions): KnownForm {
   const [unit, most] = type === WEEK ? ['Weeks', 51] : ['Days', 6]
   const hasSeveralDays = subType === DAY_SPECIFIC
-  const fields: Record<string, ExportField> = {
+  const fields: Record<string, KnownField> = {
     type: { title: 'Schedule Type', inputType: 'InputRadioGroup', options: choices(types) },
     subType: {
       title: 'When should this run?',

@@ -1,15 +1,15 @@
 import type { EditMetadataEntry, Schema, SchemaProperty, ValidationRule } from '../../core/schema'
 import { schemaToEditMetadata } from '../../core/schemaFields'
 import type { DataRecord } from '../../core/types'
-import { fieldOf, Validator } from '../../screens/form/Validator'
+import { fieldOf, Validator } from './Validator'
 
-export interface ExportForm {
+export interface KnownForm {
   schema: Schema
   editMetadata: EditMetadataEntry[]
 }
 
-/** What one field of an export asks for. It can't be left empty unless it says so, or does not show for now. */
-export interface ExportField extends SchemaProperty {
+/** What one field asks for. It can't be left empty unless it says so, or does not show for now. */
+export interface KnownField extends SchemaProperty {
   title: string
   inputType: string
   isOptional?: boolean
@@ -23,11 +23,12 @@ export const rule = (name: string, ruleValue: unknown): ValidationRule => ({
 })
 
 /** The description of a form whose fields are known here, and not to the service. */
-export function formOf(name: string, fields: Record<string, ExportField>): ExportForm {
+export function formOf(name: string, fields: Record<string, KnownField>): KnownForm {
   const entries = Object.entries(fields)
   const schema: Schema = {
     name,
-    entityId: 'reportFileId',
+    // What it edits is never a stored record.
+    entityId: 'noKey',
     required: entries.filter(([, { isOptional, hidden }]) => !isOptional && !hidden).map(([field]) => field),
     properties: Object.fromEntries(entries.map(([field, property]) => [field, { ...property, detailVisible: true }])),
   }
@@ -38,4 +39,4 @@ export function formOf(name: string, fields: Record<string, ExportField>): Expor
   return { schema, editMetadata }
 }
 
-export const isFilledIn = (form: ExportForm, options: DataRecord) => new Validator(form).validateForm(options).valid
+export const isFilledIn = (form: KnownForm, options: DataRecord) => new Validator(form).validateForm(options).valid
