@@ -10,6 +10,7 @@ import { useSettings } from '../../core/stores/settings'
 import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
 import SpecificationForm from '../../screens/form/SpecificationForm.vue'
+import { openAndClosed } from '../purchasing/dispositions.fixture'
 import PurchaseReceiptSpecifications from './PurchaseReceiptSpecifications.vue'
 
 const [parts, services] = [1, 2]
@@ -60,14 +61,7 @@ async function open(record: DataRecord) {
 beforeEach(() => {
   setActivePinia(createPinia())
   while (questions.length) answerQuestion(true)
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(
-    ['Open', 'Closed'].map((name, index) => ({
-      dispositionId: index + 1,
-      dispositionName: name,
-      statusId: index + 1,
-      status: { statusId: index + 1, name },
-    })),
-  )
+  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
   vi.spyOn(ApiService, 'get').mockResolvedValue(answer(null))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, _resource, id) =>
