@@ -24,5 +24,5 @@ export function dispositionOf(entity: string, { dispositionId, disposition }: Da
 /** Whether the fleet's records of this kind go through the disposition. */
 export function isStepEnabled(entity: string | undefined, dispositionName: string) {
   const key = entity === 'WorkOrder' && optionalSteps.get(dispositionName)
-  return !key || useSettings().setting(key)?.value?.toLowerCase() === 'true'
+  return !key || useSettings().isOn(key)
 }

@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { constants } from '../../core/constants'
 import { detailsScreenKey } from '../../core/contexts'
 import { answerQuestion, questions } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
@@ -107,7 +108,8 @@ it('takes a work order and no parts for services', async () => {
 })
 
 it('needs an order where the settings say so', async () => {
-  vi.spyOn(useSettings(), 'setting').mockReturnValue({ settingId: 1, settingTypeId: 1, key: '', value: 'True' })
+  const key = constants.Procurement.PURCHASE_RECEIPT_REQUIRE_PURCHASE_ORDER
+  useSettings().items = [{ settingId: 1, settingTypeId: 1, key, value: 'True' }]
   const { rules } = await open({ purchaseReceiptId: 0 })
   expect(rules()).toEqual({ purchaseOrderId: { required: true } })
 })
