@@ -1,4 +1,5 @@
 import { type Component, defineAsyncComponent, h } from 'vue'
+import type { SpecificationView } from './plugs'
 import { capitalize } from './text'
 
 type Loader = () => Promise<{ default: Component }>
@@ -36,3 +37,12 @@ export function componentNamed(name?: string | null): Component | undefined {
   }
   return found
 }
+
+const childForms = new Map<string, string>()
+
+/** For records that are made together with another one, by their resource: there, no definition names what shows them. */
+export function registerChildForm(resource: string, name: string) {
+  childForms.set(resource, name)
+}
+
+export const childForm = (resource = '') => componentNamed<SpecificationView>(childForms.get(resource))

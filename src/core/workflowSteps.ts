@@ -1,5 +1,7 @@
 import { constants } from './constants'
 import { useSettings } from './stores/settings'
+import { useState } from './stores/state'
+import type { DataRecord, Disposition } from './types'
 
 const { APPROVAL_PROCESS_ENABLED, SCHEDULE_PROCESS_ENABLED, REVIEW_PROCESS_ENABLED } = constants.Maintenance
 
@@ -10,8 +12,17 @@ const optionalSteps = new Map<string, string>([
   ['Review', REVIEW_PROCESS_ENABLED],
 ])
 
+/**
+ * How far a record of that kind has come, as it is chosen on the screen: the disposition that was read along with it is the
+ * one before.
+ */
+export function dispositionOf(entity: string, { dispositionId, disposition }: DataRecord): Partial<Disposition> {
+  const known = useState().dispositions(entity)
+  return known.find((one) => one.dispositionId === dispositionId) ?? disposition ?? {}
+}
+
 /** Whether the fleet's records of this kind go through the disposition. */
 export function isStepEnabled(entity: string | undefined, dispositionName: string) {
   const key = entity === 'WorkOrder' && optionalSteps.get(dispositionName)
-  return !key || useSettings().setting(key)?.value?.toLowerCase() === 'true'
+  return !key || useSettings().isOn(key)
 }

@@ -1,4 +1,4 @@
-import { registerComponents } from '../core/registry'
+import { registerChildForm, registerComponents } from '../core/registry'
 
 registerComponents({
   AddPartToPartstore: () => import('./wizard/AddPartToPartstore.vue'),
@@ -27,3 +27,6 @@ registerComponents({
   PurchaseReturnSpecifications: () => import('./returns/PurchaseReturnSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })
+
+// Quantity, price and total of a line follow from each other wherever it is entered.
+registerChildForm('purchaserequisitionitems', 'PurchaseRequisitionItemDetails')

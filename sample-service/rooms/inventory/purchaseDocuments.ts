@@ -37,7 +37,7 @@ export const workOrderId = lookUp('Work Order', 'WorkOrder', { column: true, ope
 export const partStoreId = (more: object = {}) =>
   lookUp('Storeroom', 'PartStore', { opens: 'part-store-details', ...more })
 
-const notNegative = { control: { min: 0 }, rules: { NumericMinimum: 0 } }
+export const notNegative = { control: { min: 0 }, rules: { NumericMinimum: 0 } }
 
 /** The kind of the parts that stand on a document, each with its quantity and price. */
 export const lineKind = (document: string, { fields, ...more }: Partial<Kind>) =>

@@ -28,7 +28,13 @@ export const linesOf = ({ all }: Sources, document: string, row: Row) => {
   return all(`${document}Item`).filter((line) => line[key] === row[key])
 }
 
-export const identifierOf = (document: string, row: Row) => String(row[`${lowerFirst(document)}Identifier`])
+/** The work requests that name a document, or a work order. */
+export const requestsOf = ({ all }: Sources, document: string, row: Row) => {
+  const key = `${lowerFirst(document)}Id`
+  return all('WorkRequest').filter((request) => request[key] === row[key])
+}
+
+const identifierOf = (document: string, row: Row) => String(row[`${lowerFirst(document)}Identifier`])
 
 export const requireOpen = (document: string, row: Row, { fleet: { records } }: Call) => {
   if (stateOf(records, row).status !== 'Open') throw new Refusal(400, `${identifierOf(document, row)} is closed.`)

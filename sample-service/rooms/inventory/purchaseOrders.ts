@@ -36,13 +36,15 @@ import {
   lineActions,
   linesOf,
   type PartCounts,
+  requestsOf,
   requireOpen,
 } from './purchaseLines.ts'
 
 /** Belongs to the work order, and to each of its requests. */
-export const tieToWork = ({ purchaseOrderId, workOrderId }: Row, { all, find }: Records) => {
-  const requests = all('WorkRequest').filter((request) => request.workOrderId === workOrderId)
-  for (const record of [find('WorkOrder', workOrderId) ?? {}, ...requests]) Object.assign(record, { purchaseOrderId })
+export const tieToWork = (order: Row, records: Records) => {
+  const { purchaseOrderId, workOrderId } = order
+  const tied = [records.find('WorkOrder', workOrderId) ?? {}, ...requestsOf(records, 'WorkOrder', order)]
+  for (const record of tied) Object.assign(record, { purchaseOrderId })
 }
 
 /** Orders from the vendor what a work order has it do. */
@@ -60,9 +62,6 @@ const orderServices = (call: Call) => {
   return answer('PurchaseOrder', order, call)
 }
 
-const requestsOf = ({ purchaseRequisitionId }: Row, { all }: Records) =>
-  all('WorkRequest').filter((request) => request.purchaseRequisitionId === purchaseRequisitionId)
-
 /** Orders the chosen parts of a requisition, or the services that it is about. */
 const orderRequisition = (call: Call) => {
   const { records } = call.fleet
@@ -75,7 +74,7 @@ const orderRequisition = (call: Call) => {
   const vendorStoreId = requisition.vendorStoreId ?? workOrder?.vendorStoreId
   if (!vendorStoreId) throw new Refusal(400, `${name} names no vendor store.`)
   const isService = isForServices(requisition)
-  const requests = isService ? requestsOf(requisition, records) : []
+  const requests = isService ? requestsOf(records, 'PurchaseRequisition', requisition) : []
   if (isService && !requests.length) throw new Refusal(400, `${name} names no work requests.`)
 
   const lines = isService ? [] : chosenLines('PurchaseRequisition', requisition, call)

@@ -1,18 +1,7 @@
 import { asRecord, asRecords, type Call, parameter } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import {
-  day,
-  disposition,
-  kind,
-  lookUp,
-  managers,
-  notes,
-  now,
-  type Sources,
-  text,
-  workshop,
-} from '../../definitions/kind.ts'
+import { day, disposition, kind, lookUp, managers, notes, now, text, workshop } from '../../definitions/kind.ts'
 import { answer, create, existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
@@ -35,6 +24,7 @@ import {
   lineActions,
   type PartCounts,
   prepareMove,
+  requestsOf,
   requireOpen,
   updateWithParts,
 } from './purchaseLines.ts'
@@ -77,9 +67,6 @@ const receiveParts = (call: Call) => {
   return answer('PurchaseReceipt', receipt, call)
 }
 
-const requestsOf = ({ purchaseOrderId }: Row, { all }: Sources) =>
-  all('WorkRequest').filter((request) => request.purchaseOrderId === purchaseOrderId)
-
 /** Notes that the vendor has done these work requests of an order. */
 const receiveServices = (call: Call) => {
   const { records } = call.fleet
@@ -87,7 +74,7 @@ const receiveServices = (call: Call) => {
   const { purchaseOrderId, purchaseOrderIdentifier, workOrderId } = order
   const ids = new Set(asRecords(call.body).map(({ workRequestId }) => workRequestId))
   if (!ids.size) throw new Refusal(400, 'Please choose at least one work request.')
-  const requests = requestsOf(order, records).filter(({ workRequestId }) => ids.has(workRequestId))
+  const requests = requestsOf(records, 'PurchaseOrder', order).filter(({ workRequestId }) => ids.has(workRequestId))
   if (requests.length < ids.size) throw new Refusal(400, `Not all of these belong to ${purchaseOrderIdentifier}.`)
   const received = requests.find(({ purchaseReceiptId }) => purchaseReceiptId)
   if (received) throw new Refusal(400, `${received.workRequestName} has been received already.`)
@@ -106,7 +93,7 @@ const alertFor = ({ purchaseOrderId }: Row, dispositionId: unknown, { fleet: { r
   if (!order || !isClosing || stateOf(records, order).status !== 'Open') return undefined
   const isWaiting =
     [...stillOnOrder(records, order).values()].some((count) => count > 0) ||
-    requestsOf(order, records).some(({ purchaseReceiptId }) => !purchaseReceiptId)
+    requestsOf(records, 'PurchaseOrder', order).some(({ purchaseReceiptId }) => !purchaseReceiptId)
   if (!isWaiting) return undefined
   return `${order.purchaseOrderIdentifier} is not complete yet. Please receive the rest, or close the order first.`
 }

@@ -5,6 +5,7 @@ import type { Row } from '../../query.ts'
 import {
   buyers,
   lineKind,
+  notNegative,
   numbered,
   partsBlock,
   partStoreId,
@@ -67,7 +68,7 @@ export const purchaseRequisitions: Feature = {
     lineKind('PurchaseRequisition', {
       entityId: 74,
       may: { create: workshop, update: buyers, delete: buyers },
-      fields: { totalPrice: money('Total', { column: true, control: { min: 0 }, rules: { NumericMinimum: 0 } }) },
+      fields: { totalPrice: money('Total', { column: true, ...notNegative }) },
     }),
   ],
   cards: [

@@ -5,20 +5,19 @@ import type { Row } from '../../query.ts'
 import { chargesOf } from '../maintenance/vendorWork.ts'
 import { inCents } from './partUsage.ts'
 import { isForServices } from './purchaseDocuments.ts'
-import { linesOf } from './purchaseLines.ts'
+import { linesOf, requestsOf } from './purchaseLines.ts'
 
 const sum = (amounts: number[]) => inCents(amounts.reduce((total, amount) => total + amount, 0))
 
 /** The work that a document is about. What goes back has been received for the same work order. */
-const requestsOf = ({ all }: Sources, document: string, row: Row) => {
-  const key = document === 'PurchaseReturn' ? 'workOrderId' : `${lowerFirst(document)}Id`
-  const requests = all('WorkRequest').filter((request) => request[key] === row[key])
-  return document === 'PurchaseReturn' ? requests.filter(({ purchaseReceiptId }) => purchaseReceiptId) : requests
-}
+const workOf = (records: Sources, document: string, row: Row) =>
+  document === 'PurchaseReturn'
+    ? requestsOf(records, 'WorkOrder', row).filter(({ purchaseReceiptId }) => purchaseReceiptId)
+    : requestsOf(records, document, row)
 
 const totalOf = (records: Sources, document: string, row: Row) =>
   isForServices(row)
-    ? sum(requestsOf(records, document, row).map((request) => chargesOf(records, request)))
+    ? sum(workOf(records, document, row).map((request) => chargesOf(records, request)))
     : sum(linesOf(records, document, row).map(({ quantity, price }) => Number(quantity) * Number(price)))
 
 const documents = ['PurchaseRequisition', 'PurchaseOrder', 'PurchaseReceipt', 'PurchaseReturn']

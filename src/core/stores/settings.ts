@@ -22,6 +22,8 @@ export const useSettings = defineStore('settings', () => {
   const userSettings = (id?: number) => settingsOf('User', id)
 
   const setting = (key: string) => copyOf(key, settings.value)
+  /** For one that says "True" or "False". */
+  const isOn = (key: string) => setting(key)?.value?.toLowerCase() === 'true'
   const vantrelsetting = ({ key }: { key: string }) => copyOf(key, vantrelSettings.value)
   const customersetting = ({ key }: { key: string }) => copyOf(key, customerSettings.value)
   const organizationalUnitsetting = (of: { key: string; organizationalUnitId?: number }) =>
@@ -109,6 +111,7 @@ export const useSettings = defineStore('settings', () => {
     userSettings,
     settingType,
     setting,
+    isOn,
     vantrelsetting,
     customersetting,
     organizationalUnitsetting,

@@ -9,6 +9,7 @@ import { navigate } from '../../core/navigation'
 import { useEntities } from '../../core/stores/entities'
 import { useState } from '../../core/stores/state'
 import type { DataRecord, Entity } from '../../core/types'
+import { openAndClosed } from '../purchasing/dispositions.fixture'
 import LinesWindow from '../purchasing/LinesWindow.vue'
 import CreatePurchaseOrder from './CreatePurchaseOrder.vue'
 
@@ -41,14 +42,7 @@ beforeEach(() => {
   toasts.length = 0
   vi.restoreAllMocks()
   rows = [line]
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(
-    ['Open', 'Closed'].map((name, index) => ({
-      dispositionId: index + 1,
-      dispositionName: name,
-      statusId: index + 1,
-      status: { statusId: index + 1, name },
-    })),
-  )
+  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) =>
     answer(entities.filter(({ resource }) => typeof key === 'object' && key.resource === resource)),

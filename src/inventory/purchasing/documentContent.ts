@@ -1,7 +1,6 @@
 import { allPages } from '../../core/api/allPages'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
 
 type Key = 'purchaseRequisitionId' | 'purchaseOrderId' | 'purchaseReceiptId'
@@ -19,14 +18,6 @@ export const fetchPartLines = (key: Key, document: DataRecord) =>
 /** What a document has a vendor do. */
 export const fetchWorkRequests = (key: Key, document: DataRecord) =>
   readAll('maintenance', 'workrequests', key, document, 'Disposition.Status')
-
-/** Whether the document, of the kind "PurchaseOrder" or another, is still to be worked on. */
-export function isOpenDocument(kind: string, { dispositionId }: DataRecord) {
-  const disposition = useState()
-    .dispositions(kind)
-    .find((one) => one.dispositionId === dispositionId)
-  return disposition?.status.name === 'Open'
-}
 
 /** "Parts" or "Services". */
 export async function purchaseTypeName({ purchaseType, purchaseTypeId }: DataRecord): Promise<string> {

@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import type { DataRecord } from '../../core/types'
-import { formOf, rule } from '../../screens/form/formOf'
+import { formOf, type KnownForm, rule } from '../../screens/form/formOf'
 
 /** What a purchase document asks for, be it a part or the services of a work request. */
 export interface DocumentLine extends DataRecord {
@@ -24,5 +24,18 @@ export const partAmounts = () =>
     quantity: { title: 'Quantity', inputType: 'InputNumber', format: 'n', validationRules: [rule(MINIMUM, 0.01)] },
     price: { title: 'Cost', inputType: 'InputCurrency', isOptional: true },
   })
+
+/** What a command asks in a `LinesWindow`. */
+export interface LinesQuestion {
+  title: string
+  /** What stands on the button that confirms. */
+  label: string
+  /** The fields of each line, if not those of a part. */
+  amounts?: KnownForm
+  /** Whether it can be confirmed, for more reasons than a line that is included. */
+  mayConfirm?: (choice: LineChoice) => boolean
+  /** Rejects with the failure, which shows in the window. */
+  confirm: (choice: LineChoice) => unknown
+}
 
 export const includedLines = ({ lines }: LineChoice) => lines.filter(({ include }) => include)

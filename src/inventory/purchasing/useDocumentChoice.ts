@@ -1,7 +1,7 @@
 import { computed, inject, shallowRef, watch } from 'vue'
 import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
-import { isOpenDocument } from './documentContent'
+import { dispositionOf } from '../../core/workflowSteps'
 import type { LineChoice } from './documentLine'
 
 /**
@@ -16,7 +16,7 @@ export function useDocumentChoice(
 ) {
   const screen = inject(detailsScreenKey, undefined)
   const document = computed(() => screen?.original ?? item())
-  const isOpen = computed(() => isOpenDocument(kind, document.value))
+  const isOpen = computed(() => dispositionOf(kind, document.value).status?.name === 'Open')
 
   const choice = shallowRef<LineChoice>()
   const close = () => (choice.value = undefined)

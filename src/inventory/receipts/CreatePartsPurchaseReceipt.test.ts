@@ -9,6 +9,7 @@ import { navigate } from '../../core/navigation'
 import { useDevice } from '../../core/stores/device'
 import { useState } from '../../core/stores/state'
 import type { Entity } from '../../core/types'
+import { openAndClosed } from '../purchasing/dispositions.fixture'
 import LinesWindow from '../purchasing/LinesWindow.vue'
 import CreatePartsPurchaseReceipt from './CreatePartsPurchaseReceipt.vue'
 
@@ -33,12 +34,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   vi.restoreAllMocks()
   useDevice().isMobile = false
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(
-    ['Open', 'Closed'].map((name, index) => {
-      const [dispositionId, statusId] = [index + 1, index + 1]
-      return { dispositionId, dispositionName: name, statusId, status: { statusId, name } }
-    }),
-  )
+  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) =>
     answer(entities.filter(({ resource }) => typeof key === 'object' && key.resource === resource)),

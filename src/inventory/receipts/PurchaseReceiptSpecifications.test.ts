@@ -4,12 +4,14 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { constants } from '../../core/constants'
 import { detailsScreenKey } from '../../core/contexts'
 import { answerQuestion, questions } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
 import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
 import SpecificationForm from '../../screens/form/SpecificationForm.vue'
+import { openAndClosed } from '../purchasing/dispositions.fixture'
 import PurchaseReceiptSpecifications from './PurchaseReceiptSpecifications.vue'
 
 const [parts, services] = [1, 2]
@@ -60,14 +62,7 @@ async function open(record: DataRecord) {
 beforeEach(() => {
   setActivePinia(createPinia())
   while (questions.length) answerQuestion(true)
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(
-    ['Open', 'Closed'].map((name, index) => ({
-      dispositionId: index + 1,
-      dispositionName: name,
-      statusId: index + 1,
-      status: { statusId: index + 1, name },
-    })),
-  )
+  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
   vi.spyOn(ApiService, 'get').mockResolvedValue(answer(null))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, _resource, id) =>
@@ -113,7 +108,8 @@ it('takes a work order and no parts for services', async () => {
 })
 
 it('needs an order where the settings say so', async () => {
-  vi.spyOn(useSettings(), 'setting').mockReturnValue({ settingId: 1, settingTypeId: 1, key: '', value: 'True' })
+  const key = constants.Procurement.PURCHASE_RECEIPT_REQUIRE_PURCHASE_ORDER
+  useSettings().items = [{ settingId: 1, settingTypeId: 1, key, value: 'True' }]
   const { rules } = await open({ purchaseReceiptId: 0 })
   expect(rules()).toEqual({ purchaseOrderId: { required: true } })
 })

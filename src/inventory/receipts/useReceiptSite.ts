@@ -7,7 +7,7 @@ import { useMessages } from '../../core/messages'
 import type { SpecificationProps } from '../../core/plugs'
 import type { DataRecord } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
-import { isClosed } from './receiptState'
+import { dispositionOf } from '../../core/workflowSteps'
 
 const { PARTS } = constants.Procurement.PURCHASE_REQUISITION_TYPE
 
@@ -25,7 +25,8 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
   const beginRequest = useNewestRequest()
   const isBeingMoved = ref(false)
 
-  const isOpen = (receipt: DataRecord) => Boolean(receipt.purchaseReceiptId) && !isClosed(receipt)
+  const isOpen = (receipt: DataRecord) =>
+    Boolean(receipt.purchaseReceiptId) && dispositionOf('PurchaseReceipt', receipt).status?.name !== 'Closed'
 
   async function move({ siteId, partStore }: DataRecord, orderSiteId: number) {
     const isCurrent = beginRequest()

@@ -3,8 +3,8 @@ import { ApiService } from '../../core/api/ApiService'
 import { NamedFailure } from '../../core/messages'
 import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
+import { useConversion } from '../../screens/creation/useConversion'
 import { maintenanceConversionService } from './maintenanceConversionService'
-import { useConversion } from './useConversion'
 
 const STARTED = 'In Progress'
 

@@ -10,6 +10,7 @@ import { useState } from '../../core/stores/state'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { dispositionOf } from '../../core/workflowSteps'
 import { typedChanges } from '../../screens/details/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
@@ -35,15 +36,14 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
   onScopeDispose(() => (isShown = false))
 
   const isClockedIn = computed(() => clock.clockedIn && clock.currentTimeSegment?.taskId === task.value.taskId)
-  const dispositions = computed(() => useState().dispositions('Task'))
-  const dispositionOf = (task: DataRecord) =>
-    dispositions.value.find(({ dispositionId }) => dispositionId === task.dispositionId)
-  const isOpen = (task: DataRecord) => dispositionOf(task)?.status.name === 'Open'
-  const isInProgress = (task: DataRecord) => dispositionOf(task)?.dispositionName === 'In Progress'
+  const isOpen = (task: DataRecord) => dispositionOf('Task', task).status?.name === 'Open'
+  const isInProgress = (task: DataRecord) => dispositionOf('Task', task).dispositionName === 'In Progress'
 
   /** Takes the stored task: what has been typed on the screen stays there until the person saves it. */
   async function moveToInProgress(id: number) {
-    const inProgress = dispositions.value.find(({ dispositionName }) => dispositionName === 'In Progress')
+    const inProgress = useState()
+      .dispositions('Task')
+      .find(({ dispositionName }) => dispositionName === 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
     const [entity, task] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
     try {

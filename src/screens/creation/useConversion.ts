@@ -7,7 +7,7 @@ import { canCreate } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord, Entity } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { openEntityDetailsCard } from '../../screens/creation/startCreateEntity'
+import { openEntityDetailsCard } from './startCreateEntity'
 
 interface Options {
   /** The record on screen. */
