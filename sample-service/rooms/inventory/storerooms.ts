@@ -79,11 +79,14 @@ export const requireStock = (records: Records, use: Row, count: number) => {
   throw new Refusal(400, `${records.find('PartStore', use.partStoreId)?.name} only has ${quantity} in stock.`)
 }
 
+/** Fractions of a gallon add up to whole ones, without some billionths left over. */
+export const exactCount = (count: number) => Math.round(count * 1e6) / 1e6
+
 /** With less than nothing it puts them back. */
 export const takeFromStock = (records: Records, use: Row, count: number) => {
   const { partStoreId, partId } = use
   const stock = stockOf(records, use) ?? stockPart(records, { partStoreId, partId, quantity: 0 })
-  if (stock.quantity !== null) stock.quantity = Number(stock.quantity) - count
+  if (stock.quantity !== null) stock.quantity = exactCount(Number(stock.quantity) - count)
 }
 
 /** What there is of it arrives with a movement. */
