@@ -35,8 +35,9 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
   }
   await expect(window.getByRole('combobox', { name: 'Part Storeroom' })).toHaveText('Parts Room, Harbor Street Yard')
 
-  await line('T-1193').getByLabel('Quantity').first().fill('2')
   await giveTo('T-1193', 'Replace the tire')
+  await line('T-1193').getByLabel('Quantity').first().fill('2')
+  await expect(ofTask('T-1193').getByLabel('Quantity')).toHaveValue('2')
   await line('HB-1125').getByLabel('Quantity').first().fill('3')
   await giveTo('HB-1125', 'Replace the bulb')
   await ofTask('HB-1125').getByLabel('Quantity').fill('99')
@@ -47,6 +48,10 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
   await expect(ofTask('DB-1159').getByRole('combobox', { name: 'Task' })).not.toHaveText('Replace the bulb')
   await hasCome.click()
 
+  await ofTask('T-1193').getByLabel('Quantity').fill('-2')
+  await receive.click()
+  await expect(page.getByText('Please resolve all errors before continuing.')).toBeVisible()
+  await ofTask('T-1193').getByLabel('Quantity').fill('2')
   await receive.click()
   await expect(page.getByText('Parts Room only has 43 in stock.')).toBeVisible()
   await ofTask('HB-1125').getByLabel('Quantity').fill('1')

@@ -9,7 +9,7 @@ import { validate } from '../../validation.ts'
 import { stateOf } from '../accounting/workCosts.ts'
 import { requireCountable } from './corrections.ts'
 import { isForServices } from './purchaseDocuments.ts'
-import { requireStock, takeFromStock } from './storerooms.ts'
+import { exactCount, requireStock, takeFromStock } from './storerooms.ts'
 
 /** How many there are of each part, by its key. */
 export type PartCounts = Map<unknown, number>
@@ -17,8 +17,7 @@ export type PartCounts = Map<unknown, number>
 /** Adds what the lines name; with a sign of -1 it takes it away. */
 export const countParts = (lines: Row[], sign = 1, counts: PartCounts = new Map()) => {
   for (const { partId, quantity } of lines) {
-    const sum = (counts.get(partId) ?? 0) + sign * Number(quantity)
-    counts.set(partId, Math.round(sum * 1e6) / 1e6)
+    counts.set(partId, exactCount((counts.get(partId) ?? 0) + sign * Number(quantity)))
   }
   return counts
 }

@@ -28,7 +28,7 @@ it('moves the stock by what tasks use, never below nothing, and takes back what 
   const path = 'maintenance/taskpartusages'
   const create = (quantity: number) =>
     call('POST', `${path}/createwithinventorytransaction`, { body: body(quantity, measure.measureId) })
-  expect([(await create(3)).status, await left()]).toEqual([400, 5])
+  expect([(await create(3)).status, (await create(0.75)).status, await left()]).toEqual([400, 400, 5])
   const { data: used } = await create(2)
   expect(await left()).toBe(1)
 

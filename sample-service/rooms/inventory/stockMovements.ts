@@ -4,6 +4,7 @@ import { instant, kind, notes, number, referTo, type Sources, workshop } from '.
 import { answer, create, existing, forEditing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
+import { requireCountable } from './corrections.ts'
 import { charged, usedParts } from './partUsage.ts'
 import { detailsOfPurchases, headersOfPurchases } from './purchaseMovements.ts'
 import { countUsed, requireStock, takeFromStock } from './storerooms.ts'
@@ -82,6 +83,7 @@ const usePart = (call: Call) => {
   const use = { taskId, partStoreId, personId, partId, unitCost, ...changes }
   requireOpenOrder(use, call)
   const count = countUsed(records, use)
+  requireCountable({ partId, quantity: count }, call)
   requireStock(records, use, count)
   const usage = create('TaskPartUsage', use, call)
   takeFromStock(records, usage, count)
@@ -93,7 +95,9 @@ const changeUse = (call: Call) => {
   const usage = existing('TaskPartUsage', call.place.id, call)
   requireOpenOrder(usage, call)
   const { changes } = sentUse(call)
-  const difference = countUsed(records, { ...usage, ...changes }) - countUsed(records, usage)
+  const count = countUsed(records, { ...usage, ...changes })
+  requireCountable({ partId: usage.partId, quantity: count }, call)
+  const difference = count - countUsed(records, usage)
   if (difference > 0) requireStock(records, usage, difference)
   update('TaskPartUsage', usage.taskPartUsageId, changes, call)
   takeFromStock(records, usage, difference)

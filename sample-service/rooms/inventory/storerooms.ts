@@ -62,11 +62,14 @@ const fill = (records: Records) => {
   }
 }
 
+/** Fractions of a gallon add up to whole ones, without some billionths left over. */
+export const exactCount = (count: number) => Math.round(count * 1e6) / 1e6
+
 /** How many of the part's own measure have been used: so its stock is counted. */
 export const countUsed = ({ all, find }: Records, { partId, measureId, quantity }: Row) => {
   const own = find('Part', partId)?.measureId
   const conversion = all('MeasureConversion').find((one) => one.measureId === measureId && one.toMeasureId === own)
-  return Number(quantity) * Number(conversion?.factor ?? 1)
+  return exactCount(Number(quantity) * Number(conversion?.factor ?? 1))
 }
 
 export const stockOf = ({ all }: Records, { partStoreId, partId }: Row) =>
@@ -83,7 +86,7 @@ export const requireStock = (records: Records, use: Row, count: number) => {
 export const takeFromStock = (records: Records, use: Row, count: number) => {
   const { partStoreId, partId } = use
   const stock = stockOf(records, use) ?? stockPart(records, { partStoreId, partId, quantity: 0 })
-  if (stock.quantity !== null) stock.quantity = Number(stock.quantity) - count
+  if (stock.quantity !== null) stock.quantity = exactCount(Number(stock.quantity) - count)
 }
 
 /** What there is of it arrives with a movement. */

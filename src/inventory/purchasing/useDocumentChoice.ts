@@ -1,4 +1,5 @@
 import { computed, inject, shallowRef, watch } from 'vue'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { dispositionOf } from '../../core/workflowSteps'
@@ -24,5 +25,15 @@ export function useDocumentChoice(
     if (!isUnfinished()) close()
   })
 
-  return { document, isOpen, choice, close }
+  /** The next document may be there although its answer got lost: what is left for it must be read anew first. */
+  async function closeIfLost(conversion: Promise<void>) {
+    try {
+      await conversion
+    } catch (failure) {
+      if (failure instanceof LostAnswer) close()
+      throw failure
+    }
+  }
+
+  return { document, isOpen, choice, close, closeIfLost }
 }

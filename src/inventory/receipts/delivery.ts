@@ -52,10 +52,7 @@ export function clearTask(line: DeliveredLine) {
   if (!line.isIssued) Object.assign(line, { taskId: null, taskQuantity: null })
 }
 
-/** Until somebody says that it is less. */
-export function takeAllForTask(line: DeliveredLine) {
-  line.taskQuantity ??= line.quantity
-}
+export const takeAllForTask = (line: DeliveredLine) => (line.taskQuantity = line.quantity)
 
 const isWaiting = ({ include, taskId, taskQuantity, isIssued }: DeliveredLine) =>
   include && taskId && Number(taskQuantity) > 0 && !isIssued

@@ -1,4 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
+import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
 
@@ -12,7 +13,7 @@ const fetchOne = async (area: string, resource: string, id: number | null | unde
 export async function fetchOrderedFor({ workOrderId, workOrder, assetId }: DataRecord) {
   const messages = useMessages()
   const told = (read: ReturnType<typeof fetchOne>) =>
-    read.catch((failure) => {
+    inTime(read).catch((failure) => {
       messages.showErrorMessage(failure)
     })
 
