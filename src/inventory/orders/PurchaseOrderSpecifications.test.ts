@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import SpecificationForm from '../../screens/form/SpecificationForm.vue'
 import PurchaseOrderSpecifications from './PurchaseOrderSpecifications.vue'
@@ -16,6 +17,7 @@ async function open(record: DataRecord) {
     props: { schema: { name: 'purchase-order', properties: {} }, item },
     global: {
       stubs: { SpecificationForm: true, DocumentTotal: true },
+      provide: { [detailsScreenKey as symbol]: { fillIn: (values: DataRecord) => Object.assign(item, values) } },
     },
   })
   await flushPromises()

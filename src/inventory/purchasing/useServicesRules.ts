@@ -1,5 +1,6 @@
-import { computed, watch } from 'vue'
+import { computed, inject, watch } from 'vue'
 import { constants } from '../../core/constants'
+import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { useRecordRows } from '../../screens/blocks/useRecordRows'
 import { fetchWorkRequests } from './documentContent'
@@ -11,6 +12,7 @@ const { SERVICES } = constants.Procurement.PURCHASE_REQUISITION_TYPE
  * can't be changed any more.
  */
 export function useServicesRules(document: () => DataRecord, keyName: 'purchaseOrderId' | 'purchaseReceiptId') {
+  const screen = inject(detailsScreenKey, undefined)
   const isForServices = computed(() => document().purchaseTypeId === SERVICES)
 
   /** Taken out. Whoever turns back to parts finds it again, unless they have gone to another site. */
@@ -18,13 +20,12 @@ export function useServicesRules(document: () => DataRecord, keyName: 'purchaseO
   watch(
     () => [isForServices.value, document().partStoreId],
     ([isNow, partStoreId]) => {
-      const item = document()
-      const { siteId, partStore } = item
+      const { siteId, partStore } = document()
       if (isNow && partStoreId) {
         storeroom = { siteId, partStoreId, partStore }
-        Object.assign(item, { partStoreId: null, partStore: null })
+        screen?.fillIn({ partStoreId: null, partStore: null })
       } else if (!isNow && storeroom) {
-        if (!partStoreId && siteId === storeroom.siteId) Object.assign(item, storeroom)
+        if (!partStoreId && siteId === storeroom.siteId) screen?.fillIn(storeroom)
         storeroom = undefined
       }
     },

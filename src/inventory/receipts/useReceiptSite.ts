@@ -54,7 +54,7 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
     (receipt) => {
       const orderSiteId = receipt.purchaseOrder?.partStore?.siteId
       const isMisplaced = receipt.purchaseTypeId === PARTS && orderSiteId && receipt.siteId !== orderSiteId
-      if (isMisplaced && isOpen(receipt) && !props.readonly) void move(receipt, orderSiteId)
+      if (isMisplaced && isOpen(receipt) && !screen?.isReadonly) void move(receipt, orderSiteId)
     },
     { immediate: true },
   )
