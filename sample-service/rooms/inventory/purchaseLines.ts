@@ -91,10 +91,14 @@ export const updateWithParts = (document: string, call: Call) => {
   const { records } = call.fleet
   const former = { ...existing(document, call.place.id, call) }
   const changed: Row = { ...former, ...asRecord(call.body) }
-  const lines = former.partStoreId === changed.partStoreId ? [] : linesOf(records, document, former)
+  const lines = linesOf(records, document, former)
+  if (lines.length && isForServices(changed)) {
+    throw new Refusal(400, `Please take the parts out of ${identifierOf(document, former)} before it is for services.`)
+  }
+  const moved = former.partStoreId === changed.partStoreId ? [] : lines
   const moves = [
-    prepareMove(document, former, countParts(lines, -1), records),
-    prepareMove(document, changed, countParts(lines), records),
+    prepareMove(document, former, countParts(moved, -1), records),
+    prepareMove(document, changed, countParts(moved), records),
   ]
   const row = update(document, call.place.id, call.body, call)
   moves.forEach((move) => move())

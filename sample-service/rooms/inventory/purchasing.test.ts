@@ -87,6 +87,12 @@ it('receives parts into the storeroom of their order, and never more than is sti
     call('PUT', `procurement/purchasereceiptitems/${line.purchaseReceiptItemId}/update`, { body: { quantity } })
   expect([(await correct(19)).status, (await correct(5)).status]).toEqual([400, 200])
   expect([await stockOf(filters), await openOf(purchaseOrderId)]).toEqual([stock + 5, open(13, 0)])
+
+  // Nor do they vanish with the storeroom that services don't have.
+  const body = { purchaseTypeId: 2, partStoreId: null }
+  const path = `procurement/purchasereceipts/${receipt.purchaseReceiptId}/update`
+  expect((await call('PUT', path, { body })).status).toBe(400)
+  expect(await stockOf(filters)).toBe(stock + 5)
 })
 
 it('receives each service of an order once', async () => {

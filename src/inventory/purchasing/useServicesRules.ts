@@ -14,10 +14,20 @@ const { SERVICES } = constants.Procurement.PURCHASE_REQUISITION_TYPE
 export function useServicesRules(document: () => DataRecord, keyName: 'purchaseOrderId' | 'purchaseReceiptId') {
   const screen = inject(detailsScreenKey, undefined)
   const isForServices = computed(() => document().purchaseTypeId === SERVICES)
+
+  /** Taken out. Whoever turns back to parts finds it again, unless they have gone to another site. */
+  let storeroom: DataRecord | undefined
   watch(
-    () => isForServices.value && document().partStoreId,
-    (isTooMuch) => {
-      if (isTooMuch) screen?.fillIn({ partStoreId: null, partStore: null })
+    () => [isForServices.value, document().partStoreId],
+    ([isNow, partStoreId]) => {
+      const { siteId, partStore } = document()
+      if (isNow && partStoreId) {
+        storeroom = { siteId, partStoreId, partStore }
+        screen?.fillIn({ partStoreId: null, partStore: null })
+      } else if (!isNow && storeroom) {
+        if (!partStoreId && siteId === storeroom.siteId) screen?.fillIn(storeroom)
+        storeroom = undefined
+      }
     },
     { immediate: true },
   )

@@ -71,19 +71,19 @@ beforeEach(() => {
 })
 
 it.each([
-  { storeroom: 'of the wrong site', partStore: { siteId: north }, partStoreId: null, isLocked: false },
-  { storeroom: 'of the right site', partStore: { siteId: south }, partStoreId: 5, isLocked: true },
-])('moves to the site of its order, with a storeroom $storeroom', async ({ partStore, partStoreId, isLocked }) => {
+  { storeroom: 'of the wrong site', partStore: { siteId: north }, partStoreId: null, rule: { required: true } },
+  { storeroom: 'of the right site', partStore: { siteId: south }, partStoreId: 5, rule: { readonly: true } },
+])('moves to the site of its order, with a storeroom $storeroom', async ({ partStore, partStoreId, rule }) => {
   const { item, rules } = await open({ partStore, purchaseOrder: { partStore: { siteId: south } } })
   expect(questions).toMatchObject([{ title: 'Purchase Receipt' }])
   expect(questions[0].message).toContain('Order Site (South) does not match Purchase Receipt Site (North)')
   expect(item).toMatchObject({ siteId: south, partStoreId })
-  expect(rules()).toEqual({ siteId: { readonly: true }, ...(isLocked && { partStoreId: { readonly: true } }) })
+  expect(rules()).toEqual({ siteId: { readonly: true }, partStoreId: rule })
 
   // What is chosen in its place can be chosen again.
   item.partStoreId = 6
   await flushPromises()
-  expect('partStoreId' in (rules() ?? {})).toBe(isLocked)
+  expect(rules()?.partStoreId).toEqual(rule)
 })
 
 it.each([
@@ -100,11 +100,19 @@ it('takes a work order and no parts for services', async () => {
   const { item, screen, rules } = await open({ purchaseReceiptId: 0, purchaseTypeId: services })
   expect(rules()).toEqual({ workOrderId: { readonly: false }, partStoreId: { readonly: true, required: false } })
   expect(screen.disableChildTemplateSchemata).toEqual([lines])
+  expect(item.partStoreId).toBeNull()
 
   item.purchaseTypeId = parts
   await flushPromises()
   expect(rules()).toEqual({ workOrderId: { readonly: false } })
   expect(screen.disableChildTemplateSchemata).toEqual([])
+  expect(item.partStoreId).toBe(5)
+
+  item.purchaseTypeId = services
+  await flushPromises()
+  Object.assign(item, { purchaseTypeId: parts, siteId: south })
+  await flushPromises()
+  expect(item.partStoreId).toBeNull()
 })
 
 it('needs an order where the settings say so', async () => {

@@ -24,11 +24,13 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
   const screen = inject(detailsScreenKey, undefined)
   const beginRequest = useNewestRequest()
   const isBeingMoved = ref(false)
+  /** Saved without another one, its parts would be nowhere. */
+  const hasLostStoreroom = ref(false)
 
   const isOpen = (receipt: DataRecord) =>
     Boolean(receipt.purchaseReceiptId) && dispositionOf('PurchaseReceipt', receipt).status?.name !== 'Closed'
 
-  async function move({ siteId, partStore }: DataRecord, orderSiteId: number) {
+  async function move({ siteId, partStoreId, partStore }: DataRecord, orderSiteId: number) {
     const isCurrent = beginRequest()
     isBeingMoved.value = true
     try {
@@ -39,8 +41,8 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
           'Setting Site to match Purchase Order. You may have to set Part Storeroom again.',
         'Purchase Receipt',
       )
-      const isElsewhere = partStore?.siteId !== orderSiteId
-      screen?.fillIn({ siteId: orderSiteId, ...(isElsewhere && { partStoreId: null, partStore: null }) })
+      hasLostStoreroom.value = Boolean(partStoreId) && partStore?.siteId !== orderSiteId
+      screen?.fillIn({ siteId: orderSiteId, ...(hasLostStoreroom.value && { partStoreId: null, partStore: null }) })
     } catch (failure) {
       console.error('Unable to compare the sites of the receipt and its order', failure)
     } finally {
@@ -53,7 +55,7 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
     (receipt) => {
       const orderSiteId = receipt.purchaseOrder?.partStore?.siteId
       const isMisplaced = receipt.purchaseTypeId === PARTS && orderSiteId && receipt.siteId !== orderSiteId
-      if (isMisplaced && isOpen(receipt) && !props.readonly) void move(receipt, orderSiteId)
+      if (isMisplaced && isOpen(receipt) && !screen?.isReadonly) void move(receipt, orderSiteId)
     },
     { immediate: true },
   )
@@ -62,7 +64,11 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
   const rules = computed(() => {
     const { original: stored = {} } = screen ?? {}
     if (!isOpen(stored)) return {}
-    return { siteId: { readonly: true }, ...(stored.partStoreId && { partStoreId: { readonly: true } }) }
+    return {
+      siteId: { readonly: true },
+      ...(hasLostStoreroom.value && { partStoreId: { required: true } }),
+      ...(stored.partStoreId && { partStoreId: { readonly: true } }),
+    }
   })
 
   return { isBeingMoved, rules }
