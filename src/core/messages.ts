@@ -158,7 +158,7 @@ export class NamedFailure extends Error {
 }
 
 /** What is wrong with each field, or whatever else the failure has to say. */
-function reasonsOf(failure: unknown) {
+export function reasonsOf(failure: unknown) {
   const body = isRecord(failure) && failure.status === 400 ? failure.data : undefined
   const listsFields = isRecord(body) && !('friendlyMessage' in body)
   return listsFields ? Object.values(body).map(String) : [failureText(failure)]

@@ -86,6 +86,17 @@ it('orders services at once, and nothing where there are none', async () => {
   expect((await show(services)).find('button').exists()).toBe(false)
 })
 
+it('offers the parts as they are by now, also if they could not be read before', async () => {
+  vi.mocked(ApiService.fetchItemList).mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'Not now.' } })
+  const command = await show(requisition)
+  for (const quantity of [4, 6]) {
+    rows = [{ ...line, quantity }]
+    await command.find('button').trigger('click')
+    await flushPromises()
+    expect(command.getComponent(LinesWindow).props().modelValue?.lines).toMatchObject(rows)
+  }
+})
+
 it('orders into the chosen storeroom, and opens the order also where that fails', async () => {
   const command = await show(requisition)
   await command.find('button').trigger('click')

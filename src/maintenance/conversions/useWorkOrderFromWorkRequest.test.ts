@@ -104,11 +104,8 @@ it.each<[string, () => unknown, { opens: boolean; isOffered: boolean; says: stri
   expect(command.emitted('work-order-activity')).toEqual([[true], [false]])
   expect(navigate.to).toHaveBeenCalledTimes(opens ? 1 : 0)
   expect(command.find('button').exists()).toBe(isOffered)
-  expect(
-    useEntities()
-      .actions.map(({ action }) => action)
-      .includes('update'),
-  ).toBe(!isOffered)
+  // Also a refusal: somebody else may have been faster.
+  expect(useEntities().actions.map(({ action }) => action)).toContain('update')
   expect(toasts.map(({ text }) => text).join()).toContain(says)
 })
 

@@ -46,18 +46,18 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     // Known beforehand, so that nothing can keep the other screens from hearing of the change.
     const entity = await inTime(entities.requireEntity({ resource: from }))
     const { [entity.primaryKey]: itemId } = item()
-    function announce() {
-      converted.add(item())
-      entities.updateEntityActions({ action: 'update', entity, itemId })
-    }
+    const announce = () => entities.updateEntityActions({ action: 'update', entity, itemId })
     try {
       const made = await create()
+      converted.add(item())
       announce()
       entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })
       return made
     } catch (failure) {
       // It may be there all the same.
-      if (failure instanceof LostAnswer) announce()
+      if (failure instanceof LostAnswer) converted.add(item())
+      // Somebody else may have been faster: a Save of what still shows here would undo that.
+      announce()
       throw failure
     }
   }

@@ -35,7 +35,7 @@ it('stores what a template brings along under the new record, and names what cou
     answer({ name, title: name, service: 'assets', resource: `${name}s`, entityId: 'id', properties: {} }),
   )
   const create = vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, resource) => {
-    if (resource === 'meters') throw new Error('refused')
+    if (resource === 'meters') throw { status: 400, data: { unit: ['Not in km.'] } }
     return answer({})
   })
   const children = useTemplateChildren()
@@ -52,5 +52,5 @@ it('stores what a template brings along under the new record, and names what cou
     ['assets', 'driver-assignments', { personId: 4, assetId: 77 }],
     ['assets', 'meters', { unit: 'km', assetId: 77 }],
   ])
-  expect(toasts.map(({ text }) => text)).toEqual(['Saved, but without these: meter. Please add them again.'])
+  expect(toasts).toMatchObject([{ text: expect.stringContaining('without these'), reasons: ['meter: Not in km.'] }])
 })

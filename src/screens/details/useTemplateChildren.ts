@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { uuid4 } from '../../core/ids'
-import { useMessages } from '../../core/messages'
+import { reasonsOf, useMessages } from '../../core/messages'
 import type { Schema } from '../../core/schema'
 import { templateMetadataSchema } from '../../core/schemaFields'
 import { useEntities } from '../../core/stores/entities'
@@ -87,7 +87,7 @@ export function useTemplateChildren() {
 
   /**
    * Stores them under their parent, once; the editors are gone afterwards. Resolves to whether all are stored, and says in
-   * words which ones are missing.
+   * words which ones are missing, and why.
    */
   async function saveAll(parentKeyName: string, parentKey: number) {
     const known = schemata.value
@@ -105,12 +105,12 @@ export function useTemplateChildren() {
         await saveChild(child, schema)
       } catch (failure) {
         console.error(`Unable to save "${child.schemaName}"`, failure)
-        missing.push(schema?.title ?? child.schemaName)
+        missing.push(...reasonsOf(failure).map((reason) => `${schema?.title ?? child.schemaName}: ${reason}`))
       }
     }
     await Promise.all(children.map(save))
     if (missing.length) {
-      useMessages().showErrorMessage(`Saved, but without these: ${missing.join(', ')}. Please add them again.`)
+      useMessages().showMessage('Saved, but without these. Please add them again:', 'error', undefined, missing)
     }
     return missing.length === 0
   }
