@@ -81,3 +81,9 @@ it('closes when nobody knows whether there is a receipt, so that what is on orde
   await flushPromises()
   expect(window.props('modelValue')).toBeUndefined()
 })
+
+it('is offered also when the lines could not be read before', async () => {
+  vi.mocked(ApiService.fetchItemList).mockRejectedValueOnce({ status: 500 })
+  const { window } = await open()
+  expect(window.props('modelValue')?.lines).toHaveLength(1)
+})

@@ -23,6 +23,8 @@ export interface Delivery extends LineChoice {
   workOrderId?: number | null
 }
 
+export const NOTHING_LEFT = 'Nothing is left on order.'
+
 interface OnOrder {
   partId: number
   qtyOnOrder: number
