@@ -2,9 +2,9 @@ import { registerChildForm, registerComponents } from '../core/registry'
 
 registerComponents({
   AddPartToPartstore: () => import('./wizard/AddPartToPartstore.vue'),
-  CreatePartsPurchaseReceipt: () => import('./receipts/CreatePartsPurchaseReceipt.vue'),
-  CreatePurchaseOrder: () => import('./orders/CreatePurchaseOrder.vue'),
-  CreateServicesPurchaseReceipt: () => import('./receipts/CreateServicesPurchaseReceipt.vue'),
+  CreatePartsPurchaseReceipt: () => import('./purchasing/receipts/CreatePartsPurchaseReceipt.vue'),
+  CreatePurchaseOrder: () => import('./purchasing/orders/CreatePurchaseOrder.vue'),
+  CreateServicesPurchaseReceipt: () => import('./purchasing/receipts/CreateServicesPurchaseReceipt.vue'),
   EquivalentPartDetails: () => import('./equivalents/EquivalentPartDetails.vue'),
   InventoryLocations: () => import('./locations/InventoryLocations.vue'),
   NewStockSpecifications: () => import('./wizard/NewStockSpecifications.vue'),
@@ -19,12 +19,12 @@ registerComponents({
   PartStockingLevelsForPartWizardWrapper: () => import('./levels/PartStockingLevelsForPartWizardWrapper.vue'),
   PartStoreLocations: () => import('./parts/PartStoreLocations.vue'),
   PartTransfer: () => import('./transfers/PartTransfer.vue'),
-  PurchaseOrderReport: () => import('./orders/PurchaseOrderReport.vue'),
-  PurchaseOrderSpecifications: () => import('./orders/PurchaseOrderSpecifications.vue'),
-  PurchaseReceiptSpecifications: () => import('./receipts/PurchaseReceiptSpecifications.vue'),
-  PurchaseRequisitionItemDetails: () => import('./requisitions/PurchaseRequisitionItemDetails.vue'),
-  PurchaseRequisitionSpecifications: () => import('./requisitions/PurchaseRequisitionSpecifications.vue'),
-  PurchaseReturnSpecifications: () => import('./returns/PurchaseReturnSpecifications.vue'),
+  PurchaseOrderReport: () => import('./purchasing/orders/PurchaseOrderReport.vue'),
+  PurchaseOrderSpecifications: () => import('./purchasing/orders/PurchaseOrderSpecifications.vue'),
+  PurchaseReceiptSpecifications: () => import('./purchasing/receipts/PurchaseReceiptSpecifications.vue'),
+  PurchaseRequisitionItemDetails: () => import('./purchasing/requisitions/PurchaseRequisitionItemDetails.vue'),
+  PurchaseRequisitionSpecifications: () => import('./purchasing/requisitions/PurchaseRequisitionSpecifications.vue'),
+  PurchaseReturnSpecifications: () => import('./purchasing/returns/PurchaseReturnSpecifications.vue'),
   Wizard: () => import('./wizard/Wizard.vue'),
 })
 

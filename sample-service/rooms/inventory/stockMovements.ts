@@ -6,7 +6,7 @@ import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { requireCountable } from './corrections.ts'
 import { charged, usedParts } from './partUsage.ts'
-import { detailsOfPurchases, headersOfPurchases } from './purchaseMovements.ts'
+import { detailsOfPurchases, headersOfPurchases } from './purchasing/movements.ts'
 import { countUsed, requireStock, takeFromStock } from './storerooms.ts'
 
 /** Each used part has left the stock once. */

@@ -1,6 +1,6 @@
 import { daysAgo } from '../../daysAgo.ts'
 import type { Records } from '../../records.ts'
-import { tieToWork } from '../inventory/purchaseOrders.ts'
+import { tieToWork } from '../inventory/purchasing/orders.ts'
 import { createWorkWriter } from './workWriter.ts'
 
 interface VendorOrder {

@@ -1,0 +1,60 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { answer } from '../../../core/api/answer.fixture'
+import { ApiService } from '../../../core/api/ApiService'
+import { LostAnswer } from '../../../core/api/LostAnswer'
+import { type DeliveredLine, expectedLines, issueToTasks } from './delivery'
+
+it('expects what is still on order of each part, and only once', () => {
+  const ordered = [
+    { partId: 1, quantity: 10 },
+    { partId: 2, quantity: 3 },
+    { partId: 1, quantity: 5 },
+    { partId: 3, quantity: 8 },
+  ]
+  const onOrder = [
+    { partId: 1, qtyOnOrder: 4 },
+    { partId: 2, qtyOnOrder: 0 },
+  ]
+  expect(expectedLines(ordered, onOrder)).toEqual([
+    { partId: 1, quantity: 4, include: true },
+    { partId: 2, quantity: 0, include: false },
+    { partId: 1, quantity: 5, include: false },
+    { partId: 3, quantity: 8, include: false },
+  ])
+})
+
+const line = (taskId: number | null, more: Partial<DeliveredLine> = {}): DeliveredLine => ({
+  partId: 1,
+  part: { measureId: 7 },
+  quantity: 9,
+  include: true,
+  taskId,
+  taskQuantity: 2,
+  ...more,
+})
+
+beforeEach(() => setActivePinia(createPinia()))
+
+it.each<[string, unknown, { sent: number[]; announced: number[] }]>([
+  ['a refusal', { status: 400 }, { sent: [31, 32, 32, 33], announced: [31, 32, 33] }],
+  ['an answer that got lost', new LostAnswer('No answer.'), { sent: [31, 32, 33], announced: [31, 33] }],
+])('issues no part twice after %s', async (_, failure, { sent, announced }) => {
+  const post = vi.spyOn(ApiService, 'post').mockReset().mockResolvedValue(answer({}))
+  post.mockResolvedValueOnce(answer({})).mockRejectedValueOnce(failure)
+  const lines = [line(31), line(30, { include: false }), line(32), line(30, { taskQuantity: 0 }), line(null), line(33)]
+  const issued: number[] = []
+  const issue = () => issueToTasks({ partStoreId: 5, lines }, (taskId) => issued.push(taskId))
+
+  await expect(issue()).rejects.toBeTruthy()
+  await issue()
+  await issue()
+  expect(post.mock.calls.map(([, body]) => body)).toMatchObject(
+    sent.map((taskId) => ({
+      taskId,
+      partStoreId: 5,
+      inventoryTransactionDetailModels: [{ partId: 1, quantity: 2, measureId: 7 }],
+    })),
+  )
+  expect(issued).toEqual(announced)
+})

@@ -1,0 +1,87 @@
+import { ApiService } from '../../../core/api/ApiService'
+import { LostAnswer, withAdvice } from '../../../core/api/LostAnswer'
+import { NamedFailure } from '../../../core/messages'
+import type { DataRecord } from '../../../core/types'
+import { asMovement, newUse } from '../../../maintenance/tasks/parts/partUse'
+import { fetchPartLines } from '../documentContent'
+import type { DocumentLine, LineChoice } from '../documentLine'
+
+/** A line of an order, as it arrives. */
+export interface DeliveredLine extends DocumentLine {
+  quantity?: number | null
+  /** The task that some of it goes to at once. */
+  taskId?: number | null
+  taskQuantity?: number | null
+  /** The task has it. */
+  isIssued?: boolean
+}
+
+export interface Delivery extends LineChoice {
+  lines: DeliveredLine[]
+  partStoreId?: number
+  /** Its tasks can have parts at once. */
+  workOrderId?: number | null
+}
+
+export const NOTHING_LEFT = 'Nothing is left on order.'
+
+interface OnOrder {
+  partId: number
+  qtyOnOrder: number
+}
+
+export async function fetchDelivery(order: DataRecord): Promise<Delivery> {
+  const [lines, { data: onOrder }] = await Promise.all([
+    fetchPartLines('purchaseOrderId', order),
+    ApiService.get<OnOrder[]>(`/procurement/purchaseorders/${order.purchaseOrderId}/onorderquantities`),
+  ])
+  const { partStoreId, workOrderId } = order
+  return { partStoreId, workOrderId, lines: expectedLines(lines, onOrder) }
+}
+
+/** How much of a part is on order is known only for the part as a whole: its first line stands for all of it. */
+export function expectedLines(lines: DataRecord[], onOrder: OnOrder[]): DeliveredLine[] {
+  const expected = new Map(onOrder.map(({ partId, qtyOnOrder }) => [partId, Math.max(0, qtyOnOrder)]))
+  return lines.map((line) => {
+    const left = expected.get(line.partId)
+    expected.delete(line.partId)
+    return { ...line, quantity: left ?? line.quantity, include: Boolean(left) }
+  })
+}
+
+/** For a line that has not come after all, or when other tasks are on offer. */
+export function clearTask(line: DeliveredLine) {
+  if (!line.isIssued) Object.assign(line, { taskId: null, taskQuantity: null })
+}
+
+export const takeAllForTask = (line: DeliveredLine) => (line.taskQuantity = line.quantity)
+
+const isWaiting = ({ include, taskId, taskQuantity, isIssued }: DeliveredLine) =>
+  include && taskId && Number(taskQuantity) > 0 && !isIssued
+
+/** One after another, up to the first failure. Called again, it goes on from there. */
+export async function issueToTasks({ lines, partStoreId }: Delivery, onIssued: (taskId: number) => void) {
+  for (const line of lines.filter(isWaiting)) {
+    const { taskId, taskQuantity: quantity, partId, part } = line
+    const use = {
+      ...newUse({ taskId }),
+      partStoreId: partStoreId ?? null,
+      partId,
+      quantity,
+      measureId: part?.measureId,
+    }
+    try {
+      await ApiService.post('/maintenance/taskpartusages/createwithinventorytransaction', asMovement(use))
+      line.isIssued = true
+    } catch (failure) {
+      // The task may have it all the same, and must not get it twice.
+      line.isIssued = failure instanceof LostAnswer
+      const reason = withAdvice(failure, 'It is not sent again: please look at the parts of the task.')
+      throw new NamedFailure(
+        `The parts are received. Issuing ${part?.manufacturerIdentifier} to its task failed:`,
+        reason,
+      )
+    }
+    onIssued(Number(taskId))
+  }
+}
