@@ -1,4 +1,5 @@
 import { expect, openFromMenu, openRecord, saveRecord, test } from './client'
+import { showAssetSummary } from './assetSummary'
 import { showList } from './showList'
 
 test('a warranty of two years ends on the same day and hour, and counts from a reading', async ({ page, client }) => {
@@ -103,12 +104,7 @@ test('what an asset costs again and again stands beside what it loses in value',
 })
 
 test('the summary of a row shows the last work on its asset', async ({ page, client, isMobile }) => {
-  test.skip(isMobile, 'Phones have the touch list.')
-  await page.goto('/#/mobile/cards/asset-costs-list')
-  await client.signIn('Maya')
-  const grid = page.getByRole('grid')
-  await grid.getByRole('button', { name: 'Asset', exact: true }).click()
-  await grid.getByRole('row').filter({ hasText: '1101' }).first().click()
+  await showAssetSummary({ page, client, isMobile })
   const history = page.getByRole('region', { name: 'Work History' })
   await expect(history.getByRole('listitem')).toContainText(['WO-'])
   await expect(page.getByRole('link', { name: 'Asset Cost Summary' })).toBeHidden()

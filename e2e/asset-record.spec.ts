@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { showList } from './showList'
 import { expect, openRecord, save, saveRecord, test } from './client'
+import { showAssetSummary } from './assetSummary'
 import { enterReading } from './enterReading'
 
 async function setStatus(page: Page, status: string, disposition?: string) {
@@ -64,12 +65,7 @@ test('a driver takes an asset and hands it back, and its meter is read both time
 })
 
 test('the summary of a row names those who have driven its asset', async ({ page, client, isMobile }) => {
-  test.skip(isMobile, 'Phones have the touch list.')
-  await page.goto('/#/mobile/cards/asset-costs-list')
-  await client.signIn('Maya')
-  const grid = page.getByRole('grid')
-  await grid.getByRole('button', { name: 'Asset', exact: true }).click()
-  await grid.getByRole('row').filter({ hasText: '1101' }).first().click()
+  await showAssetSummary({ page, client, isMobile })
   const history = page.getByRole('region', { name: 'Driver History' })
   await expect(history.getByRole('listitem')).toHaveCount(2)
   await history.getByRole('button', { name: 'more' }).click()

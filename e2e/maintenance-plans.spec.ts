@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, expect, openFromMenu, openRecord, test } from './client'
+import { showAssetSummary } from './assetSummary'
 import { enterReading } from './enterReading'
 import { showList } from './showList'
 
@@ -87,11 +88,6 @@ test('an asset follows a PM with all those above, and its readings say what is d
 })
 
 test('the summary of a row says how its asset stands with its PMs', async ({ page, client, isMobile }) => {
-  test.skip(isMobile, 'Phones have the touch list.')
-  await page.goto('/#/mobile/cards/asset-costs-list')
-  await client.signIn('Maya')
-  const grid = page.getByRole('grid')
-  await grid.getByRole('button', { name: 'Asset', exact: true }).click()
-  await grid.getByRole('row').filter({ hasText: '1101' }).first().click()
+  await showAssetSummary({ page, client, isMobile })
   await expect(page.getByRole('region', { name: 'PM Status' })).toContainText('Safety Check')
 })

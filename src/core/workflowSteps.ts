@@ -21,6 +21,12 @@ export function dispositionOf(entity: string, { dispositionId, disposition }: Da
   return known.find((one) => one.dispositionId === dispositionId) ?? disposition ?? {}
 }
 
+/** The disposition that records of that kind have under this name, if the service knows it. */
+export const dispositionNamed = (entity: string, name: string) =>
+  useState()
+    .dispositions(entity)
+    .find(({ dispositionName }) => dispositionName === name)
+
 /** Whether the fleet's records of this kind go through the disposition. */
 export function isStepEnabled(entity: string | undefined, dispositionName: string) {
   const key = entity === 'WorkOrder' && optionalSteps.get(dispositionName)

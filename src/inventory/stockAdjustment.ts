@@ -2,9 +2,9 @@ import { ApiService } from '../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../core/api/LostAnswer'
 import { allOf, equals } from '../core/api/query'
 import { constants } from '../core/constants'
-import { useState } from '../core/stores/state'
 import type { DataRecord } from '../core/types'
 import { isEqual } from '../core/values'
+import { dispositionNamed } from '../core/workflowSteps'
 
 const { COMPLETED, PENDING } = constants.Inventory.InventoryTransactionHeaderDispositions
 
@@ -26,9 +26,7 @@ export interface AdjustmentHeader extends DataRecord {
 }
 
 export function movementDisposition(name: typeof COMPLETED | typeof PENDING) {
-  const found = useState()
-    .dispositions('InventoryTransactionHeader')
-    .find(({ dispositionName }) => dispositionName === name)
+  const found = dispositionNamed('InventoryTransactionHeader', name)
   if (!found) throw new Error(`Stock can't be moved: the service knows no movements that are "${name}".`)
   return found.dispositionId
 }

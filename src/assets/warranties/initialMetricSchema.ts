@@ -1,3 +1,4 @@
+import { allOf, equals } from '../../core/api/query'
 import type { Schema } from '../../core/schema'
 
 const shown = { detailVisible: true, required: true }
@@ -29,7 +30,7 @@ export const initialMetricSchema = (assetId: number): Schema => ({
           ],
         },
         operation: {
-          filter: { logic: 'and', filters: [{ field: 'assetId', operator: 'eq', value: assetId }] },
+          filter: allOf(equals('assetId', assetId)),
           expands: [{ name: 'Meter.MeterTypeMeasure.MeterType' }],
         },
       },

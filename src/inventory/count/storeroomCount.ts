@@ -1,8 +1,8 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
 import { Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
-import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
+import { dispositionNamed } from '../../core/workflowSteps'
 import { createStock, findStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
@@ -104,16 +104,13 @@ export function createStoreroomCount(partStoreId: number) {
   }
 
   async function keep(part: CountedPart) {
-    const active = useState()
-      .dispositions('PartInventory')
-      .find(({ dispositionName }) => dispositionName === 'Active')
     const entity = await entities.requireEntity({ entityName: 'Vantrel.PartInventory' })
     const { partId, averageCost, lifoCost, fifoCost } = part
     const { partInventoryId } = await createStock({
       partInventoryId: 0,
       partId: partId ?? 0,
       partStoreId,
-      dispositionId: active?.dispositionId,
+      dispositionId: dispositionNamed('PartInventory', 'Active')?.dispositionId,
       averageCost: averageCost ?? 0,
       lifoCost: lifoCost ?? 0,
       fifoCost: fifoCost ?? 0,

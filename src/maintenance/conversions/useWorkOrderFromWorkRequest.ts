@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { NamedFailure } from '../../core/messages'
-import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
+import { dispositionNamed } from '../../core/workflowSteps'
 import { useConversion } from '../../screens/creation/useConversion'
 import { maintenanceConversionService } from './maintenanceConversionService'
 
@@ -10,8 +10,7 @@ const STARTED = 'In Progress'
 
 async function start({ workOrderId }: DataRecord) {
   try {
-    const dispositions = useState().dispositions('WorkOrder')
-    const started = dispositions.find(({ dispositionName }) => dispositionName === STARTED)
+    const started = dispositionNamed('WorkOrder', STARTED)
     if (!started) throw new Error('Its dispositions are not known.')
     const { data } = await ApiService.fetchItem<DataRecord>('maintenance', 'workorders', workOrderId)
     const { dispositionId } = started

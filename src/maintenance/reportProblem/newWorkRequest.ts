@@ -2,12 +2,13 @@ import { ApiService } from '../../core/api/ApiService'
 import { useState } from '../../core/stores/state'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord, Entity, Template } from '../../core/types'
+import { dispositionNamed } from '../../core/workflowSteps'
 
 async function requestedDisposition() {
   const state = useState()
   // Right after the start it may still be on its way.
   if (!state.dispositions('WorkRequest').length) await state.fetchAllStates()
-  const requested = state.dispositions('WorkRequest').find(({ dispositionName }) => dispositionName === 'Requested')
+  const requested = dispositionNamed('WorkRequest', 'Requested')
   if (!requested) throw new Error('Work requests can’t be "Requested" here.')
   return requested
 }

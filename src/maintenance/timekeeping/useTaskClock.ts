@@ -6,11 +6,10 @@ import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import type { BlockProps } from '../../core/plugs'
 import { useEntities } from '../../core/stores/entities'
-import { useState } from '../../core/stores/state'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
-import { dispositionOf } from '../../core/workflowSteps'
+import { dispositionNamed, dispositionOf } from '../../core/workflowSteps'
 import { typedChanges } from '../../screens/details/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
@@ -41,9 +40,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
 
   /** Takes the stored task: what has been typed on the screen stays there until the person saves it. */
   async function moveToInProgress(id: number) {
-    const inProgress = useState()
-      .dispositions('Task')
-      .find(({ dispositionName }) => dispositionName === 'In Progress')
+    const inProgress = dispositionNamed('Task', 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
     const [entity, task] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
     try {
