@@ -29,6 +29,8 @@ export default defineConfig({
   },
   test: {
     environment: 'happy-dom',
+    // Each file has a page of its own, but no process of its own, which would read happy-dom anew.
+    pool: 'vmForks',
     include: ['{src,health,sample-service}/**/*.test.ts'],
     // West of Greenwich and with summer time: a date read in the wrong zone shows.
     env: { TZ: 'America/Chicago' },

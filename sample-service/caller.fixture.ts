@@ -13,6 +13,8 @@ export const callerOf = (service: ReturnType<typeof createService>, username: st
     const address = new URL(`http://${host}:5173/api/${path}`)
     if (query) address.searchParams.set('operation', Buffer.from(JSON.stringify(query)).toString('base64'))
     const answer = await service(new Request(address, { method, headers, body: JSON.stringify(body) }))
-    return { status: answer.status, total: answer.headers.get('vantrel-total-count'), data: await answer.json() }
+    // Its own json() would make lists of another realm, which no test takes for an Array.
+    const data = JSON.parse(await answer.text())
+    return { status: answer.status, total: answer.headers.get('vantrel-total-count'), data }
   }
 }

@@ -1,10 +1,13 @@
-import { afterEach } from 'vitest'
+import { BroadcastChannel } from 'node:worker_threads'
+import { afterEach, vi } from 'vitest'
 
 // Components find here what main.ts installs for them, and none outlives its test. The tests of the sample service run
 // without a page.
 if (typeof window !== 'undefined') {
   // An animation that ends with its component would count as a failure here.
-  Object.assign(globalThis, { CSS: { supports: () => false } })
+  vi.stubGlobal('CSS', { supports: () => false })
+  // happy-dom has none.
+  vi.stubGlobal('BroadcastChannel', BroadcastChannel)
   const { config, enableAutoUnmount } = await import('@vue/test-utils')
   const { Quasar } = await import('quasar')
   config.global.plugins.push([Quasar, {}])
