@@ -4,6 +4,7 @@ import { capitalize } from './text'
 
 type Loader = () => Promise<{ default: Component }>
 
+const files = new Map<string, Loader>()
 const components = new Map<string, Component>()
 const missing = new Set<string>()
 
@@ -13,6 +14,7 @@ const LoadFailure = () =>
 /** Offers a room's components under the names that the service's definitions use. None is loaded before it shows. */
 export function registerComponents(loaders: Record<string, Loader>) {
   for (const [name, load] of Object.entries(loaders)) {
+    files.set(name, load)
     const loader = async () => (await load()).default
     components.set(name, defineAsyncComponent({ loader, errorComponent: LoadFailure }))
   }
@@ -36,6 +38,11 @@ export function componentNamed(name?: string | null): Component | undefined {
     console.warn(`No room offers a component named "${name}".`)
   }
   return found
+}
+
+/** For what shows as soon as a record is there: its files come along with the record. Whoever shows it reports a failure. */
+export function loadAhead(names: (string | undefined)[]) {
+  for (const name of names) if (name) inAnySpelling(name, (spelling) => files.get(spelling))?.().catch(() => {})
 }
 
 const childForms = new Map<string, string>()

@@ -1,4 +1,6 @@
-import { useCurrency } from './stores/currency'
+import { ApiService } from './api/ApiService'
+import { readAhead } from './api/readAhead'
+import { readBaseCurrency, useCurrency } from './stores/currency'
 import { useDashboards } from './stores/dashboards'
 import { useDataTypes } from './stores/dataTypes'
 import { useDevice } from './stores/device'
@@ -6,11 +8,12 @@ import { useFieldTypes } from './stores/fieldTypes'
 import { useMaintenance } from './stores/maintenance'
 import { useNavigation } from './stores/navigation'
 import { useNotifications } from './stores/notifications'
+import { readSubscriptions } from './stores/notificationSubscriptions'
 import { useRuleOperators } from './stores/ruleOperators'
 import { useSettings } from './stores/settings'
-import { useState } from './stores/state'
+import { readMappingsPage, useState } from './stores/state'
 import { useTimeClock } from './stores/timeClock'
-import { useUser } from './stores/user'
+import { readCurrentUser, useUser } from './stores/user'
 
 /** A card in a browser window of its own comes without the person's dashboards, which the first window shows. */
 const isOpenedAlone = () => Boolean(window.opener)
@@ -28,6 +31,20 @@ export const steps = [
   () => useFieldTypes().fetchFieldTypes(),
   () => useCurrency().fetchAndSetBaseCurrencyCode(),
 ]
+
+/** What the steps will ask for. The questions don't depend on each other's answers, only what becomes of them does. */
+export const beginReads = () =>
+  readAhead(
+    readCurrentUser,
+    ApiService.fetchSettingTypes,
+    ApiService.fetchNavigationPermissions,
+    ApiService.fetchSettings,
+    ApiService.fetchNavigation,
+    readSubscriptions,
+    () => readMappingsPage(1),
+    () => useFieldTypes().readUnlessStored(),
+    readBaseCurrency,
+  )
 
 /** Nobody has to wait for these. */
 const later = [

@@ -3,6 +3,7 @@ import { ApiService } from '../core/api/ApiService'
 import { narrow, withExpands } from '../core/api/query'
 import { inTime } from '../core/inTime'
 import { useMessages } from '../core/messages'
+import type { Schema } from '../core/schema'
 import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
@@ -17,11 +18,24 @@ interface ListSource extends QueriedList {
   readonly startOperation: QueryOperation
 }
 
+/** What rows are asked for while that query is in effect and nobody searches. */
+function rowsQuery(list: QueriedList, operation: QueryOperation) {
+  const resolved = listQuery(list, operation, useUser().data)
+  delete resolved.groupBy
+  return resolved
+}
+
+const readRows = ({ service = '', resource = '' }: Schema, query: QueryOperation) =>
+  ApiService.fetchItemList<DataRecord[]>(service, resource, query)
+
+/** The first read of a list that is going to show, for `readAhead`. */
+export const readFirstRows = (list: QueriedList, operation: QueryOperation) =>
+  readRows(list.schema, { ...rowsQuery(list, operation), page: 1, amount: PAGE_SIZE })
+
 /**
  * The rows of a list: read page by page, narrowed by a search in the given fields and by a saved query.
  */
 export function useListRows(list: ListSource, searchedFields: Readonly<Ref<string[]>>, place?: ListPlace) {
-  const user = useUser()
   const messages = useMessages()
 
   const rows = shallowRef<DataRecord[]>([])
@@ -45,21 +59,13 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   /** The filter in effect with what is searched for, as people can save it. */
   const filterToSave = computed(() => withSearch(operation.value))
 
-  function currentQuery() {
-    const resolved = listQuery(list, operation.value, user.data)
-    delete resolved.groupBy
-    return withSearch(resolved)
-  }
-
   async function read(what: 'list' | 'page', paging: { page: number; amount: number }) {
     const isCurrent = beginRead()
     reading.value = what
     failed.value = undefined
     try {
-      const { service = '', resource = '' } = list.schema
-      const asked = currentQuery()
-      const request = ApiService.fetchItemList<DataRecord[]>(service, resource, { ...asked, ...paging })
-      const answer = await inTime(request)
+      const asked = withSearch(rowsQuery(list, operation.value))
+      const answer = await inTime(readRows(list.schema, { ...asked, ...paging }))
       if (!isCurrent()) return
       query.value = asked
       const received = flattenArrayItems(answer.data)

@@ -56,8 +56,17 @@ export function createAppRouter() {
     async (signedIn) => {
       const here = router.currentRoute.value
       if (!signedIn && here.meta.requiresAuth) await router.replace(login(here))
+      if (signedIn) await expectFirstCard(String(here.query.redirect ?? '/')).catch(console.error)
     },
   )
+
+  /** What the service says about the first screen comes along with the start, as soon as it is known which one that is. */
+  async function expectFirstCard(wanted: string) {
+    const cards = (await import('../core/stores/cards')).useCards()
+    const { cardId } = router.resolve(wanted).params
+    if (cardId) cards.expectCard(String(cardId))
+    else watch(person, (isKnown) => isKnown && cards.expectCard(cards.initialCard()), { once: true })
+  }
 
   connectRouter(router)
   return router

@@ -4,6 +4,7 @@ import type { ApiResponse, DataValue } from '../types'
 import { apiUrl } from './apiUrl'
 import { datesToTexts, textsToDates } from './convertDates'
 import { LostAnswer } from './LostAnswer'
+import { takeOrSend } from './readAhead'
 import { type HttpRequest, isSuccess, readJson, sendRequest } from './sendRequest'
 
 export interface ApiOptions {
@@ -97,7 +98,8 @@ function toJson(path: string, body: unknown) {
  * error that has only a message when there was none or the session has ended.
  */
 export const ApiHttpClient = {
-  get: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>('GET', url, options),
+  get: <Data = DataValue>(url: string, options?: ApiOptions) =>
+    options ? send<Data>('GET', url, options) : takeOrSend(url, () => send<Data>('GET', url)),
   post: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('POST', url, options, body),
   put: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('PUT', url, options, body),
   delete: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>('DELETE', url, options),

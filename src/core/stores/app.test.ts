@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
+import { serve } from '../api/server.fixture'
 import { useApp } from './app'
 import { useCurrency } from './currency'
 import { useDashboards } from './dashboards'
@@ -21,6 +22,7 @@ let timeClockReady: () => void
 beforeEach(() => {
   setActivePinia(createPinia())
   vi.spyOn(console, 'error').mockImplementation(() => {})
+  serve(() => ({ body: '' }))
   calls = []
   const done = (name: string) => async () => void calls.push(name)
   vi.spyOn(useUser(), 'fetchUser').mockImplementation(async () => (calls.push('user'), {}))
@@ -61,6 +63,7 @@ it('resolves after ten steps in their order, and is ready once the rest has arri
     'currency',
   ])
   expect(app).toMatchObject({ appInitStep: 10, appInitTotalSteps: 10, appReady: false })
+  await vi.waitFor(() => expect(timeClockReady).toBeDefined())
   timeClockReady()
   await vi.waitFor(() => expect(app).toMatchObject({ appInitStep: 11, appReady: true }))
 })

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { forgetAhead } from '../api/readAhead'
 import { CookieStorage } from '../browser/storage'
 import { inTime } from '../inTime'
 import { closeOutcomes, messages } from '../messages'
@@ -13,6 +14,9 @@ export interface PrintJob {
   component: string
   properties: DataRecord
 }
+
+/** Browsers ask many servers six things at a time: for so many milliseconds, those of the first screen go first. */
+const FIRST_SCREEN = 500
 
 export const useApp = defineStore('app', () => {
   const status = ref<'loading' | 'ready'>('loading')
@@ -36,20 +40,22 @@ export const useApp = defineStore('app', () => {
     appInitStep.value = 0
     useKeyboardEvents().init()
     try {
-      const { steps, fetchTheRest } = await inTime(import('../startUp'))
+      const { beginReads, steps, fetchTheRest } = await inTime(import('../startUp'))
       ensureIsWanted()
+      beginReads()
       for (const step of steps) {
         await inTime(step())
         ensureIsWanted()
         appInitStep.value++
       }
-      void fetchTheRest().then((isComplete) => {
-        if (!isComplete || thisStartUp !== startUp) return
+      setTimeout(async () => {
+        if (thisStartUp !== startUp || !(await fetchTheRest()) || thisStartUp !== startUp) return
         status.value = 'ready'
         // One past the total, which counts only what people wait for.
         appInitStep.value++
-      })
+      }, FIRST_SCREEN)
     } catch (failure) {
+      forgetAhead()
       console.error(failure)
       throw failure
     }
@@ -58,6 +64,7 @@ export const useApp = defineStore('app', () => {
   /** Part of signing out: no screen may open before the data of the next person is there. */
   function clear() {
     startUp++
+    forgetAhead()
     status.value = 'loading'
     appInitStep.value = 0
     printEvent.value = null

@@ -1,14 +1,17 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { readAhead } from '../api/readAhead'
+import { dayCache } from '../dayCache'
 import { uuid4 } from '../ids'
 import { openWindow, POPUPS_BLOCKED } from '../phone/windows'
 import type { DataRecord } from '../types'
 import { deepCopy } from '../values'
-import type { CardDefinition } from '../views'
+import { firstView, type CardDefinition } from '../views'
 import { useAuth } from './auth'
 import { useCache } from './cache'
 import { useNavigation } from './navigation'
+import { useUser } from './user'
 
 export interface AppliedCardConfiguration {
   /** Name of the card view that the configuration is meant for. */
@@ -20,6 +23,9 @@ interface ExternalWindow {
   uuid: string
   externalWindow: NonNullable<ReturnType<typeof openWindow>>
 }
+
+/** Which schema each card named last. Its next answer may name another: this only says what to ask for meanwhile. */
+const schemaNames = dayCache<Record<string, string>>('cardSchemas')
 
 export const useCards = defineStore('cards', () => {
   const cache = useCache()
@@ -37,14 +43,35 @@ export const useCards = defineStore('cards', () => {
   const isAllowed = (name: string) =>
     name === 'navigation-settings' || name.endsWith('-wizard') || useNavigation().isPermitted(name)
 
+  /** What people see first, unless they have asked for something else. */
+  function initialCard() {
+    const { data: user } = useUser()
+    if (user?.isDriver) return 'my-assets'
+    return user?.isTechnician ? 'my-tasks-list' : 'assets-list'
+  }
+
   async function fetchCard(name: string): Promise<CardDefinition> {
     if (!isAllowed(name)) throw new Error(`${name} not allowed`)
     const cached = card(name)
     if (cached) return cached
 
+    expectSchema(name)
     const { data } = await apiFetchCard(name)
     saveCard(data)
+    const schema = firstView(data)?.schema
+    if (typeof schema === 'string') schemaNames.save({ ...schemaNames.load(), [name]: schema })
     return data
+  }
+
+  function expectSchema(card: string) {
+    const schema = schemaNames.load()?.[card]
+    if (schema) readAhead(() => ApiService.fetchSchema(schema))
+  }
+
+  /** For the card that a start leads to: whether the person may open it is known by the time that it is opened. */
+  function expectCard(name: string) {
+    readAhead(() => apiFetchCard(name))
+    expectSchema(name)
   }
 
   const apiFetchCard = (name: string) => ApiService.fetchCard(name)
@@ -77,7 +104,9 @@ export const useCards = defineStore('cards', () => {
     latestCardConfig,
     card,
     isAllowed,
+    initialCard,
     fetchCard,
+    expectCard,
     apiFetchCard,
     saveCard,
     openExternalCard,

@@ -3,6 +3,12 @@ import { ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import { allOf, equals } from '../api/query'
 
+export const readBaseCurrency = () =>
+  ApiService.fetchItemList('accounting', 'customercurrencies', {
+    filter: allOf(equals('isBaseCurrency', true)),
+    expands: [{ name: 'CurrencyCode' }],
+  })
+
 export const useCurrency = defineStore('currency', () => {
   const status = ref<'success' | 'error'>('success')
   const baseCurrencyCodeSymbol = ref<string | null>('$')
@@ -11,10 +17,7 @@ export const useCurrency = defineStore('currency', () => {
 
   async function fetchAndSetBaseCurrencyCode() {
     try {
-      const { data } = await ApiService.fetchItemList('accounting', 'customercurrencies', {
-        filter: allOf(equals('isBaseCurrency', true)),
-        expands: [{ name: 'CurrencyCode' }],
-      })
+      const { data } = await readBaseCurrency()
       const currency = data[0]
       if (!currency?.currencyCode?.symbol) throw new Error('The service names no base currency.')
       baseCustomerCurrencyId.value = currency.customerCurrencyId

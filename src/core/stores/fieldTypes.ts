@@ -8,10 +8,14 @@ const withDataType = { expands: [{ name: 'DataType' }] }
 
 export const useFieldTypes = defineStore('fieldTypes', () => {
   const cache = dayCache<{ expiration: string; data: FieldType[] }>('fieldTypes')
-  const { items, status, fetch } = referenceList(async () => {
-    const { data } = await ApiService.fetchItemList<FieldType[]>('entities', 'fieldtypes', withDataType)
-    return data
-  })
+  const readList = () => ApiService.fetchItemList<FieldType[]>('entities', 'fieldtypes', withDataType)
+  const { items, status, fetch } = referenceList(async () => (await readList()).data)
+
+  function storedList() {
+    const stored = cache.load()
+    return stored?.data.length && minutesUntil(stored.expiration) > 0 ? stored.data : undefined
+  }
+  const readUnlessStored = async () => storedList() ?? readList()
 
   const fieldType = (id: number) => items.value?.find(({ fieldTypeId }) => fieldTypeId === id)
   const dataTypeForFieldType = (id: number) => fieldType(id)?.dataType
@@ -21,9 +25,9 @@ export const useFieldTypes = defineStore('fieldTypes', () => {
     // A single one may have been fetched before the list.
     if (status.value === 'success' && items.value?.length) return
 
-    const stored = cache.load()
-    if (stored?.data.length && minutesUntil(stored.expiration) > 0) {
-      items.value = stored.data
+    const stored = storedList()
+    if (stored) {
+      items.value = stored
       status.value = 'success'
       return
     }
@@ -48,5 +52,15 @@ export const useFieldTypes = defineStore('fieldTypes', () => {
     cache.clear()
   }
 
-  return { items, status, fieldType, dataTypeForFieldType, datatype, fetchFieldTypes, fetchFieldType, clear }
+  return {
+    items,
+    status,
+    fieldType,
+    dataTypeForFieldType,
+    datatype,
+    readUnlessStored,
+    fetchFieldTypes,
+    fetchFieldType,
+    clear,
+  }
 })

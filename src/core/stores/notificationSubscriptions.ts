@@ -36,6 +36,11 @@ type Id = number | null | undefined
 const isSubscribed = (subscription: NotificationSubscription, person: number) =>
   subscription.notificationSubscribers.some(({ personId }) => personId === person)
 
+export const readSubscriptions = () =>
+  ApiService.fetchItemList('notifications', 'notificationsubscriptions', {
+    expands: [{ name: 'NotificationSubscribers' }, { name: 'Entity' }],
+  })
+
 /** The part of the notifications store that knows who is told of what. */
 export function subscriptionsOfEverybody() {
   const status = ref<'not_ready' | 'loading' | 'ready'>('not_ready')
@@ -44,9 +49,7 @@ export function subscriptionsOfEverybody() {
 
   async function fetchNotificationSubscriptions() {
     status.value = 'loading'
-    const { data } = await ApiService.fetchItemList('notifications', 'notificationsubscriptions', {
-      expands: [{ name: 'NotificationSubscribers' }, { name: 'Entity' }],
-    })
+    const { data } = await readSubscriptions()
     subscriptionSubscriptions.value = data
     status.value = 'ready'
   }

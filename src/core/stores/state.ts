@@ -35,4 +35,5 @@ const readMappings = (paging: Pick<QueryOperation, 'amount' | 'page'> = {}) =>
     ...paging,
   })
 
-const readAllMappings = () => allPages((page) => readMappings({ amount: 1000, page }))
+export const readMappingsPage = (page: number) => readMappings({ amount: 1000, page })
+const readAllMappings = () => allPages(readMappingsPage)

@@ -6,6 +6,8 @@ import { useEntityActions } from '../useEntityActions'
 import { useAuth } from './auth'
 import { useSecurity } from './security'
 
+export const readCurrentUser = () => ApiService.get('/security/users/currentuserandperson')
+
 export const useUser = defineStore('user', () => {
   const status = ref<'waiting' | 'loading' | 'success' | 'error'>('waiting')
   const username = ref<string | null>(null)
@@ -25,7 +27,7 @@ export const useUser = defineStore('user', () => {
     const thisRequest = ++request
     status.value = 'loading'
     try {
-      const { data: answer } = await ApiService.get('/security/users/currentuserandperson')
+      const { data: answer } = await readCurrentUser()
       if (!answer.person) throw new Error('The service does not say who is signed in.')
       const person: CurrentUser = { ...answer.person, ...answer.user }
       if (thisRequest === request) {

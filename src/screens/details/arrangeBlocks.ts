@@ -44,7 +44,7 @@ export interface ShownBlock {
   block: ViewBlock
 }
 
-const isTop = ({ position }: ViewBlock) => position?.toLowerCase() === 'top'
+export const isTop = ({ position }: ViewBlock) => position?.toLowerCase() === 'top'
 
 /**
  * The blocks around the record's own section, as its view describes them, for the record as it was read and for the

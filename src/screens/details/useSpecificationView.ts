@@ -1,6 +1,6 @@
 import { useTemplateRef, watch } from 'vue'
 import type { SpecificationView } from '../../core/plugs'
-import { componentNamed } from '../../core/registry'
+import { componentNamed, loadAhead } from '../../core/registry'
 import type { ViewDefinition } from '../../core/views'
 
 export type Specification = ReturnType<typeof useSpecificationView>
@@ -16,6 +16,7 @@ export function useSpecificationView({ specificationsView, specificationsCustomS
     ...(typeof specificationsView === 'object' ? specificationsView : { name: specificationsView }),
   }
   const component = componentNamed<SpecificationView>(name)
+  loadAhead([name])
 
   let steps: Steps | null = null
   // They outlive the component: whoever leaves during a save still gets its last step done.

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { ApiHttpClient } from './ApiHttpClient'
+import { readAhead } from './readAhead'
+import { serve } from './server.fixture'
+
+const read = async () => (await ApiHttpClient.get('/assets/assets')).data
+
+it('hands what it has begun to the first who asks, and lets everybody else ask for themselves', async () => {
+  let asked = 0
+  serve(() => ({ body: `answer ${++asked}` }))
+  readAhead(read)
+  expect(await Promise.all([read(), read()])).toEqual(['answer 1', 'answer 2'])
+
+  const forget = readAhead(read)
+  forget()
+  expect(await read()).toBe('answer 4')
+})
+
+it('keeps a failure to itself: who needs the answer asks again', async () => {
+  const fetch = serve(() => ({ body: 'here' }))
+  fetch.mockRejectedValueOnce(new Error('no line'))
+  readAhead(read)
+  await new Promise((later) => setTimeout(later))
+  expect(await read()).toBe('here')
+})
