@@ -53,14 +53,14 @@ test('an internal work order is made once, though it can not begin at once', asy
   await expectConvertedBefore(page, /WR-1001/)
 })
 
-test('whoever stays for what they have typed gets the screen back', async ({ page }) => {
+test('what has been typed is saved before an order is made of it', async ({ page }) => {
   await open(page, 'work-requests-list', 'WR-1028')
   await page.getByLabel('Description').fill('Only when it is cold')
-  await press(page, 'Create Internal Work Order')
-  await command(page, 'Stay').click()
-  await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText(/^WO-/)
+  await press(page, 'Create Work Estimate')
+  await expect(page).toHaveTitle(/^Work Estimate: WE-/)
   await expect(page.getByLabel('Description')).toHaveValue('Only when it is cold')
-  await expectNoConversion(page)
+  await page.goBack()
+  await expect(page.getByLabel('Description')).toHaveValue('Only when it is cold')
 })
 
 test('an external work order goes to a vendor, who gets a purchase order', async ({ page }) => {

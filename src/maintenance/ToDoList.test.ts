@@ -22,11 +22,16 @@ const schema = {
   },
 }
 const roadTest = { toDoItemId: 1, workOrderId: 7, name: 'Road test', description: 'Uphill', completedDate: null }
+const tickedElsewhere = { ...roadTest, completedDate: '2026-03-06T08:00:00Z' }
 const recalls = { ...roadTest, toDoItemId: 2, name: 'Check for recalls', completedDate: '2026-03-05T08:00:00Z' }
 
-/** The order as it is stored. */
+/** The order as it is stored. Meanwhile somebody has changed the item. */
 const store = (status: string) =>
-  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ disposition: { status: { name: status } } }))
+  vi
+    .spyOn(ApiService, 'fetchItem')
+    .mockImplementation(async (_area, resource) =>
+      answer(resource === 'todoitems' ? tickedElsewhere : { disposition: { status: { name: status } } }),
+    )
 
 async function open(items: object[] = [roadTest, recalls], status = 'Open') {
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => answer(items))
@@ -73,9 +78,7 @@ beforeEach(() => {
   toasts.length = 0
   vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer(schema))
   vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_area, _resource, _id, item) => answer(item))
-  vi.spyOn(ApiService, 'putItemAction').mockResolvedValue(
-    answer({ ...roadTest, completedDate: '2026-03-06T08:00:00Z' }),
-  )
+  vi.spyOn(ApiService, 'putItemAction').mockResolvedValue(answer(tickedElsewhere))
 })
 
 it.each([
@@ -120,11 +123,11 @@ it('says why an item could not be completed, and leaves it open', async () => {
   expect([toasts[0].text, checked(list)[0]]).toEqual(['Offline', 'false'])
 })
 
-it('saves a changed description, closes the item and reads the list again', async () => {
+it('saves a changed description of an item that was ticked off meanwhile, and reads the list again', async () => {
   const list = await open()
   await changeDescription(list)
   expect(vi.mocked(ApiService.updateItem).mock.calls).toEqual([
-    ['maintenance', 'todoitems', 1, { ...roadTest, description: 'Downhill' }],
+    ['maintenance', 'todoitems', 1, { ...tickedElsewhere, description: 'Downhill' }],
   ])
   expect(panels(list)[0].attributes('aria-expanded')).toBe('false')
   expect(ApiService.fetchItemList).toHaveBeenCalledTimes(2)

@@ -115,25 +115,29 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
     const { change, typeId, entity } = answer.value
     const { partStoreId, partId, quantity, inventoryTransactionReasonId, glAccountId, isStocked } = change
     if (!partStoreId || !inventoryTransactionReasonId) throw FAULTY
-    // Its key is taken at once: after a failure, the next Save only goes on with the quantity.
-    if (!change.partInventoryId) {
-      const stored = await createStock({ partInventoryId: 0, partId, partStoreId, quantity, isStocked })
-      change.partInventoryId = stored.partInventoryId
-    }
-    if (!isNew || quantity) {
-      const header = {
-        inventoryTransactionTypeId: typeId,
-        inventoryTransactionReasonId,
-        dispositionId: movementDisposition(COMPLETED),
-        partStoreId,
-        purchaseOrderId: null,
-        personId: useUser().data?.personId,
-        notes: null,
+    try {
+      // Its key is taken at once: after a failure, the next Save only goes on with the quantity.
+      if (!change.partInventoryId) {
+        const stored = await createStock({ partInventoryId: 0, partId, partStoreId, quantity, isStocked })
+        change.partInventoryId = stored.partInventoryId
       }
-      await adjustment.post(header, [{ partId, quantity, glAccountId }])
+      if (!isNew || quantity) {
+        const header = {
+          inventoryTransactionTypeId: typeId,
+          inventoryTransactionReasonId,
+          dispositionId: movementDisposition(COMPLETED),
+          partStoreId,
+          purchaseOrderId: null,
+          personId: useUser().data?.personId,
+          notes: null,
+        }
+        await adjustment.post(header, [{ partId, quantity, glAccountId }])
+      }
+    } finally {
+      // Also when the answer got lost: the quantity may be stored all the same.
+      entities.updateEntityActions({ action: 'update', entity, itemId: partId })
     }
     messages.showSuccessMessage('Saved successfully.')
-    entities.updateEntityActions({ action: 'update', entity, itemId: partId })
   }
 
   return { answer, failed, load, isNew, isValid, save }

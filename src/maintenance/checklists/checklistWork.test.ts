@@ -79,6 +79,15 @@ it('completes the same step in the other checklist, but only the checklist that 
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
 })
 
+it('goes on with a step that a colleague has begun on another device', async () => {
+  const { pressStep, shown } = await open()
+  records = [stored(9, 11, { ...begun, notes: 'Worn' })]
+  await pressStep(11)
+  expect(ApiService.createItem).not.toHaveBeenCalled()
+  expect(vi.mocked(ApiService.updateItem).mock.calls[0].slice(2, 4)).toMatchObject([9, { ...begun, notes: 'Worn' }])
+  expect(shown()).toContain('11 In Progress')
+})
+
 it('has a press wait for the step that is being created', async () => {
   checklists = [checklist(1, begun), checklist(2, untouched)]
   const { pressChecklist, pressStep, shown } = await open()

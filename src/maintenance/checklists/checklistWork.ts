@@ -90,7 +90,7 @@ export function createChecklistWork(taskId: number) {
     const isMeant = (step: WorkedStep) => step.association === association
     const current = work.value?.steps.find(isMeant)
     if (!work.value || !current) return
-    const record = await store(association.step.stepName, storeStep({ ...current.record, ...changes }))
+    const record = await store(association.step.stepName, storeStep(current.record, changes))
     work.value = {
       ...work.value,
       steps: work.value.steps.map((step) => (isMeant(step) ? { association, record } : step)),

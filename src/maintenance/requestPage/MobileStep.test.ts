@@ -26,6 +26,7 @@ async function note(step: VueWrapper, words: string) {
 beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
+  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
   vi.spyOn(ApiService, 'createItem').mockImplementation(async (_area, _resource, item) =>
     answer({ ...item, taskInteractiveListStepId: 12 }),
   )

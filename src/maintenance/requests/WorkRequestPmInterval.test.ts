@@ -21,6 +21,7 @@ it('sends the interval until it is stored, and leaves closing the request to the
   const screen = reactive({
     original: { dispositionId: 1, pmIntervalId: null },
     processSave: async () => {},
+    catchUp: async () => {},
     networkActivity: false,
     loading: false,
     disableChildTemplateSchemata: [],

@@ -1,5 +1,8 @@
-import { ref, watch } from 'vue'
+import { inject, ref, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { formHostKey } from '../../core/contexts'
+import { inTime } from '../../core/inTime'
+import { NamedFailure } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 
@@ -10,12 +13,18 @@ const codes = ['workReason', 'failureCode', 'workAccomplishedCode']
 export function useStandardRepair(task: () => DataRecord) {
   const beginRequest = useNewestRequest()
   const locked = ref<string[]>([])
+  const form = inject(formHostKey, undefined)
 
-  async function fillIn(code: string, id: number, isCurrent: () => boolean) {
-    const { data } = await ApiService.fetchItem<DataRecord>('maintenance', `${code.toLowerCase()}s`, id)
-    if (!isCurrent()) return
-    Object.assign(task(), { [code]: data, [`${code}Id`]: id })
-    locked.value.push(`${code}Id`)
+  async function fillIn(code: string, id: number | null | undefined, isCurrent: () => boolean) {
+    if (!id) return
+    try {
+      const { data } = await inTime(ApiService.fetchItem<DataRecord>('maintenance', `${code.toLowerCase()}s`, id))
+      if (!isCurrent()) return
+      Object.assign(task(), { [code]: data, [`${code}Id`]: id })
+      locked.value.push(`${code}Id`)
+    } catch (failure) {
+      throw new NamedFailure('Not all codes of the standard repair are filled in:', failure)
+    }
   }
 
   watch(
@@ -25,11 +34,10 @@ export function useStandardRepair(task: () => DataRecord) {
       if (id === formerId || record !== former) return
       const isCurrent = beginRequest()
       locked.value = []
-      if (!id) return
       for (const code of codes) {
-        const codeId = record.standardRepair?.[`${code}Id`]
-        if (!codeId) continue
-        fillIn(code, codeId, isCurrent).catch((failure) => console.error(`Unable to read the ${code}`, failure))
+        const filling = fillIn(code, id && record.standardRepair?.[`${code}Id`], isCurrent)
+        filling.catch(console.error)
+        form?.waitFor(filling, code)
       }
     },
   )

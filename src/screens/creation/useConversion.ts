@@ -63,8 +63,9 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
   }
 
   async function open({ friendlyName, primaryKey }: Entity, made: DataRecord) {
+    // Whoever is asked on the way there may stay.
+    messages.showSuccessMessage(`The ${friendlyName} has been created.`)
     if (isOpen) await openEntityDetailsCard(card, null, null, made[primaryKey])
-    else messages.showSuccessMessage(`The ${friendlyName} has been created.`)
   }
 
   /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */
@@ -72,6 +73,8 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     if (!target.value) return
     if (screen?.networkActivity)
       throw new Warning('This record is still being worked on. Please try again in a moment.')
+    // The service makes the new record from what is stored. Why something isn't, has been said.
+    if (screen && !(await screen.saveChanges())) return
     setBusy(true)
     try {
       await work(target.value)

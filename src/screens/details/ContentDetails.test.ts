@@ -87,7 +87,7 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async () => answer(structuredClone(schema)))
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async () => answer([taskEntity]))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async () => answer(stored()))
-  vi.spyOn(ApiService, 'fetchEditItem').mockImplementation(async () => answer(stored()))
+  vi.spyOn(ApiService, 'fetchEditItem').mockImplementation(async (_, __, taskId) => answer({ ...stored(), taskId }))
   vi.spyOn(ApiService, 'fetchNewItem').mockImplementation(async () => answer(blank()))
   vi.spyOn(ApiService, 'fetchEntityTemplate').mockImplementation(async () => answer({ ...blank(), templateId: 5 }))
   vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, __, item) => answer({ ...item, taskId: 77 }))
@@ -276,24 +276,39 @@ it('takes over what another screen has saved, and keeps what is being typed', as
   expect(field('Description').element.value).toBe('Replace the brake discs')
 })
 
-it('never undoes what another screen has saved, though it could not be read at once', async () => {
+it('never undoes what a colleague has saved meanwhile, and asks before it takes the place of their words', async () => {
   const { field, press } = await open({ contentId: 12 })
-  await field('Description').setValue('Replace the brake discs')
-  await field('Description').trigger('focusout')
+  const write = async (words: string) => {
+    await field('Description').setValue(words)
+    await field('Description').trigger('focusout')
+  }
+  const sent = () => vi.mocked(ApiService.updateItem).mock.calls.map(([, , , record]) => record)
   vi.mocked(ApiService.updateItem).mockClear()
   vi.mocked(ApiService.fetchEditItem)
     .mockRejectedValueOnce(new Error('Offline'))
-    .mockRejectedValueOnce(new Error('Still offline'))
     .mockResolvedValue(answer({ ...stored(), notes: 'Rear axle' }))
-  useEntities().updateEntityActions({ action: 'update', entity: taskEntity, itemId: 12, source: 'another screen' })
-  await flushPromises()
-
+  await write('Replace the brake discs')
   await press('Save')
-  expect(messages()).toEqual(['Still offline'])
+  expect([toasts[0].reasons, sent()]).toEqual([['Offline'], []])
+  await press('Save')
+  expect(sent()).toMatchObject([{ description: 'Replace the brake discs', notes: 'Rear axle' }])
+
+  vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), description: 'Discs, not pads' }))
+  await write('Brakes')
+  await press('Save')
+  expect(messages().at(-1)).toContain('Description (now “Discs, not pads”)')
+  expect(sent()).toHaveLength(1)
+  await press('Save')
+  expect(sent()[1]).toMatchObject({ description: 'Brakes' })
+})
+
+it('stores a record that can not be read anew, once the person has heard of that', async () => {
+  const { press } = await open({ contentId: 12 })
+  vi.mocked(ApiService.fetchEditItem).mockRejectedValue({ status: 500 })
+  await press('Save')
   expect(ApiService.updateItem).not.toHaveBeenCalled()
   await press('Save')
-  const [, , , sent] = vi.mocked(ApiService.updateItem).mock.calls[0]
-  expect(sent).toMatchObject({ description: 'Replace the brake discs', notes: 'Rear axle' })
+  expect(messages()).toEqual(['Saved successfully'])
 })
 
 it('lets a block have the record read again, and lead to another block', async () => {
@@ -439,17 +454,11 @@ it('lets a specification view check the record and store it with parameters of i
   expect(messages()).toEqual(['Saved successfully', 'After 12'])
 })
 
-it.each([
-  [{ preSave: 'check', postSave: 'finish' }, false],
-  [{ processSave: 'store' }, true],
-  [true, true],
-])('offers to save a record that can only be read with %j: %s', async (customSave, isOffered) => {
+it('offers no Save for a record that can only be read, whatever part its view takes in saving', async () => {
   registerView('ReadTask', () => ({}))
-  const { screen } = await open(
-    { contentId: 12 },
-    { readonly: true, specificationsView: { name: 'ReadTask', customSave } },
-  )
-  expect(screen.text().includes('Save')).toBe(isOffered)
+  const specificationsView = { name: 'ReadTask', customSave: { processSave: 'store' } }
+  const { screen } = await open({ contentId: 12 }, { readonly: true, specificationsView })
+  expect(screen.text()).not.toContain('Save')
 })
 
 it('saves what a view has added to the record, and takes nothing of it for typed', async () => {
@@ -599,7 +608,7 @@ it('saves what its own blocks keep, and says so instead of "Saved successfully" 
 
   await press('Save')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
-  expect(messages()).toEqual(['The books are closed'])
+  expect(messages()).toEqual(['The books are closed', 'Everything else is saved.'])
   await press('Save')
   expect(messages()).toEqual(['Saved successfully'])
   expect(saved).toEqual(['On top', 'On top'])

@@ -12,6 +12,7 @@ function prepare(customSave?: CustomSave, isValid = true) {
     callStep: (method) => void done.push(method),
     // As the screen does once the record is stored.
     processSave: async () => {
+      await new Promise((resolve) => setTimeout(resolve))
       done.push('save')
       await stagedSave.postSave()
     },
@@ -60,6 +61,14 @@ it.each<[string, CustomSave | undefined, CustomSaveAnswer[], string[]]>([
   await stagedSave.begin()
   for (const answer of answers) await stagedSave.answer(answer)
   expect(done).toEqual(expected)
+})
+
+it('is over only once the record is stored, though the check before answers with an event', async () => {
+  const { stagedSave, done } = prepare({ preSave: 'check' })
+  const saving = stagedSave.begin()
+  void stagedSave.answer({ type: 'pre-save-completed' })
+  await saving
+  expect(done).toContain('save')
 })
 
 it('sends nothing while the form has errors', async () => {

@@ -38,6 +38,8 @@ interface SaveHost {
 export function createStagedSave(host: SaveHost) {
   let running: Stage | undefined
   let hasPostSaveFailed = false
+  /** What an answer has begun last: nobody waits for an event. */
+  let following: Promise<void> | undefined
 
   function stop() {
     running = undefined
@@ -70,7 +72,7 @@ export function createStagedSave(host: SaveHost) {
   async function answer({ type, params }: CustomSaveAnswer) {
     const { stage, next } = { next: undefined, ...answers[type] }
     if (next) {
-      if (running === stage && !isRefused()) await start(next)
+      if (running === stage && !isRefused()) await (following = start(next))
       return
     }
     if (type === 'post-save-failed') hasPostSaveFailed = true
@@ -88,12 +90,14 @@ export function createStagedSave(host: SaveHost) {
       return !hasPostSaveFailed
     },
 
-    /** The person has pressed Save. */
+    /** The person has pressed Save. Resolves once that is over, or waits for an answer of theirs. */
     async begin() {
       if (isRefused()) return
       if (host.customSave === true) await host.callStep('customSave')
       else if (host.customSave) await start('preSave')
       else await host.saveAtOnce()
+      let last
+      while (last !== following) await (last = following)
     },
   }
 }

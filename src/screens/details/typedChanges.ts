@@ -1,6 +1,6 @@
 import type { DataRecord, DataValue } from '../../core/types'
 
-const isSame = (one: DataValue, other: DataValue) => JSON.stringify(one) === JSON.stringify(other)
+export const isSame = (one: DataValue, other: DataValue) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
  * What the person has changed since the record was like `before`. A newer reading of the record must not throw it away.

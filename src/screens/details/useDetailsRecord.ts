@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
@@ -13,6 +13,7 @@ import { useNewestRequest } from '../../core/useNewestRequest'
 import { deepCopy } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { addCustomFields, customFieldKey, customFieldMembers, isAdded, readCustomFields } from './customFields'
+import { createOthersChanges } from './othersChanges'
 import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
 import { fillFromParent } from './relatedFields'
 import { typedChanges } from './typedChanges'
@@ -47,6 +48,8 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   const children = useTemplateChildren()
   /** The record as it was read, without what the person has typed since. */
   const original = shallowRef<DataRecord>({})
+  /** The same without what views have added to it. */
+  let known: DataRecord = {}
   /** What was settled before the record was read. */
   const settled = shallowRef<DataRecord>()
   const beginRequest = useNewestRequest()
@@ -90,24 +93,21 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
     const metadata: EditMetadataEntry[] =
       ownMetadata ?? editMetadata.value ?? (await readEditMetadata(from, keyIn(record)))
-    const fields = record.customFieldContent && (await readCustomFields(record.customFieldContent))
-    return { record, metadata, fields: fields?.filter(isAdded(from.schema, metadata)) }
+    const all = record.customFieldContent && (await readCustomFields(record.customFieldContent))
+    const fields = all?.filter(isAdded(from.schema, metadata))
+    if (fields) Object.assign(record, customFieldMembers(fields), { customFieldContent: fields })
+    return { record, metadata, fields }
   }
-
-  /** Changed elsewhere since it was read: stored as it stands, it would undo that. */
-  let isOutdated = false
 
   /** Shows the record. What the person has typed since it was like `before` stays. */
   function show({ record, metadata, fields }: Awaited<ReturnType<typeof complete>>, before?: DataRecord) {
-    if (fields) {
-      customFields.value = fields
-      Object.assign(record, customFieldMembers(fields), { customFieldContent: fields })
-    } else {
+    if (fields) customFields.value = fields
+    else {
       // An answer without custom fields has not emptied them.
       for (const name of customFields.value.map(customFieldKey)) record[name] = item.value?.[name]
     }
     if (schema.value && !view.hideCustomFields) addCustomFields(schema.value, customFields.value)
-    isOutdated = false
+    known = deepCopy(record)
     original.value = deepCopy(record)
     editMetadata.value = metadata
     item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
@@ -170,21 +170,33 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     }
   }
 
-  /** Reads the stored record again, without covering the screen. */
-  async function reload() {
+  const others = createOthersChanges({
+    schema: () => schema.value,
+    known: () => known,
+    typed: () => typedChanges(item.value ?? {}, original.value),
+  })
+
+  /** Reads the stored record without covering the screen. */
+  async function readAnew(isShownUnchanged: boolean): Promise<void> {
     const { value: from } = source
     const { value: id } = shownKey
     if (!from || !id) return
     const isCurrent = beginRequest()
     const state = await complete(await readStoredRecord(from, id), from)
-    if (!isCurrent()) return
+    if (!isCurrent()) return isShownUnchanged ? undefined : readAnew(false)
+    if (!others.notice(state.record) && !isShownUnchanged) return
     show(state, original.value)
     announce('fetch', id)
   }
 
-  /** Before the record is stored: the read that its last change asked for may have failed, or not be answered yet. */
+  /** As something of it may have changed. */
+  const reload = () => readAnew(true)
+
+  /** Before the record is stored. The screen stays as it is unless others have changed the record. */
   async function catchUp() {
-    if (isOutdated) await inTime(reload())
+    await others.takeOver(() => readAnew(false))
+    // Views add to a newer record what they work out.
+    await nextTick()
   }
 
   /** Shows what the service has made of the record that was sent. */
@@ -197,7 +209,6 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   useEntityActions((action) => {
     if (!isOutdatedBy(action)) return
-    isOutdated = true
     reload().catch((failure) => console.error('Unable to read the record again', failure))
   })
 

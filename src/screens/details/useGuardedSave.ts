@@ -13,14 +13,18 @@ interface Editor {
   refusal?: Error
   /** Answers false when the person has thought better of it. */
   save: () => unknown
+  /** It does more than to keep what was typed, as moving parts. */
+  isAction?: boolean
 }
 
 /** For editors of a record with a Save of their own: whoever goes elsewhere without it is asked first. */
-export function useGuardedSave({ name, item, isValid, refusal, save }: Editor) {
+export function useGuardedSave({ name, item, isValid, refusal, save, isAction }: Editor) {
   const { isSaving, isWaiting, processSave } = useOwnSave({
     name,
     isValid,
     refusal,
+    isAction,
+    hasChanges: () => unsaved.hasChanges(),
     async save() {
       if ((await save()) !== false) unsaved.forget()
     },

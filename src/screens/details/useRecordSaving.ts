@@ -127,6 +127,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     const isAllSaved = isComplete && (await savedAlong.isSaved())
     storing.value = false
     if (isAllSaved) messages.showSuccessMessage('Saved successfully')
+    else messages.showWarningMessage('Everything else is saved.')
 
     // The specification view has the stored record only then, and can't answer any more once the host has gone on.
     await nextTick()

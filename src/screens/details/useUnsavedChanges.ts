@@ -47,5 +47,5 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   }
   askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
-  return { begin, fillIn, forget }
+  return { begin, fillIn, forget, hasChanges }
 }

@@ -68,11 +68,13 @@ it('creates the record once, however often Save is pressed, and updates it from 
   const created = { campaignPartId: 0, notes: 'Left', assetId: 7, siteId: 2, asset: owner.relatedItem }
   expect(vi.mocked(ApiService.createItem).mock.calls).toEqual([['maintenance', 'campaignparts', created]])
 
+  vi.spyOn(ApiService, 'fetchEditItem').mockResolvedValue(answer({ ...created, campaignPartId: 31, siteId: 3 }))
   await type(editor, 'Right')
   await save(editor)
   expect(editor.get('h1').text()).toBe('Update Campaign Part')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
-  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[2]).toBe(31)
+  // A colleague has changed the site meanwhile.
+  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.slice(2)).toMatchObject([31, { notes: 'Right', siteId: 3 }])
   expect(editor.emitted('okay-click')).toMatchObject([
     [{ entityAction: 'create', campaignPartId: 31, notes: 'Left' }],
     [{ entityAction: 'update', campaignPartId: 31, notes: 'Right' }],
