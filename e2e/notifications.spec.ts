@@ -21,7 +21,7 @@ test('a message reaches a colleague, and their answer comes back', async ({ page
   const theo = await client.invite('Theo', list)
   await theo.getByText('Brake pads are here').click()
   await expect(theo.getByLabel('From')).toHaveValue('Alice Novak')
-  await expect(theo.getByRole('group', { name: 'Message' })).toHaveText('They lie on your bench.')
+  await expect(theo.getByRole('textbox', { name: 'Message' })).toHaveValue('They lie on your bench.')
   await expect(theo.getByLabel('Received')).toHaveValue(/./)
   await theo.getByRole('button', { name: 'Reply' }).click()
   await expect(theo.getByRole('combobox', { name: 'Recipient' })).toHaveText('Novak, Alice')
@@ -39,9 +39,9 @@ test('a message about a record leads to that record', async ({ page, client }) =
   await page.goto(list)
   await client.signIn('Theo')
   await page.getByText(/Work Order .+ is now In Progress/).click()
-  const title = page.getByRole('group', { name: 'Title' })
-  await expect(title).toHaveText(/WO-\d+/)
-  const [number] = (await title.innerText()).match(/WO-\d+/) ?? []
+  const title = page.getByRole('textbox', { name: 'Title' })
+  await expect(title).toHaveValue(/WO-\d+/)
+  const [number] = (await title.inputValue()).match(/WO-\d+/) ?? []
   await page.getByRole('button', { name: 'View Details' }).click()
   await expect(page.getByRole('heading', { name: `Work Order ${number}` })).toBeVisible()
 

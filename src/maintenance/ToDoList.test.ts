@@ -58,13 +58,14 @@ async function press(list: VueWrapper, label: string) {
 
 /** The record takes it when the field is left. */
 async function type(list: VueWrapper, field: number, words: string) {
-  const input = list.findAll('input')[field]
+  const input = list.findAll<HTMLInputElement>('input, textarea')[field]
   input.element.focus()
   await input.setValue(words)
 }
 
 /** Name, description and date, with whether each can be changed. */
-const fields = (list: VueWrapper) => list.findAll('input').map(({ element }) => [element.value, !element.readOnly])
+const fields = (list: VueWrapper) =>
+  list.findAll<HTMLInputElement>('input, textarea').map(({ element }) => [element.value, !element.readOnly])
 
 async function changeDescription(list: VueWrapper) {
   await panels(list)[0].trigger('click')

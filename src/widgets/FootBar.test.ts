@@ -19,11 +19,11 @@ const Commands = {
   setup: () => ({ run: () => {} }),
   template: `
     <FootBar label="Commands">
+      <CommandLink destructive label="Delete" :action="run" />
       <CommandLink label="Order" :action="run" />
       <component :is="command" v-for="command in ['Estimate']" :key="command" />
       <CommandLink v-if="false" label="Copy" :action="run" />
-      <CommandLink label="Delete" :action="run" />
-      <CommandLink label="Save" :action="run" />
+      <CommandLink main label="Save" :action="run" />
     </FootBar>`,
 }
 
@@ -39,22 +39,22 @@ async function mountBar(width: number) {
   const places = () =>
     bar
       .findAll('.bar-place')
-      .filter((place) => place.isVisible())
+      .filter((place) => place.isVisible() && place.text())
       .map((place) => place.text())
   return { bar, places }
 }
 
-it('keeps a place free for a command that shows later', async () => {
+it('leaves no hole for a command that shows later', async () => {
   const { places } = await mountBar(1200)
-  expect(places()).toEqual(['Order', '', 'Delete', 'Save'])
+  expect(places()).toEqual(['Delete', 'Order', 'Save'])
   isAllowed.value = true
   await nextTick()
-  expect(places()).toEqual(['Order', 'Estimate', 'Delete', 'Save'])
+  expect(places()).toEqual(['Delete', 'Order', 'Estimate', 'Save'])
 })
 
-it('offers behind "More" what does not fit, also what shows later', async () => {
+it('offers behind "More" what does not fit, and never a single command', async () => {
   const { bar, places } = await mountBar(390)
-  expect(places()).toEqual(['Order', 'More', 'Save'])
+  expect(places()).toEqual(['Delete', 'Order', 'Save'])
   isAllowed.value = true
   await nextTick()
   expect(places()).toEqual(['Order', 'More', 'Save'])

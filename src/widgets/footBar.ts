@@ -5,13 +5,15 @@ export interface BarCommand {
   label: string
   icon?: string
   disable?: boolean
+  main?: boolean
+  destructive?: boolean
   busy: boolean
   run: () => unknown
 }
 
 export interface PlacedCommand {
   command: BarCommand
-  place: { readonly index: number; readonly isBehindMore: boolean }
+  place: { readonly index: number }
 }
 
 /** The place in a foot bar where a command stands. Returns what takes it away again. */
@@ -21,29 +23,29 @@ export interface BarPlace {
   /** Stays the same while others come and go. */
   key: string
   node: VNode
-  isBehindMore: boolean
-  followsMore: boolean
 }
 
-function contents(nodes: VNodeArrayChildren, path = ''): Pick<BarPlace, 'key' | 'node'>[] {
+/** The places of all that the bar was given, also of commands that don't show, or not yet. */
+export function placesOf(nodes: VNodeArrayChildren, path = ''): BarPlace[] {
   return nodes.flatMap((node, index) => {
     const key = `${path}/${index}`
     if (!isVNode(node) || node.type === Comment) return []
-    return node.type === Fragment && Array.isArray(node.children) ? contents(node.children, key) : { key, node }
+    return node.type === Fragment && Array.isArray(node.children) ? placesOf(node.children, key) : { key, node }
   })
 }
 
 /**
- * The places of all that the bar was given, also of commands that don't show, or not yet. Where there are more than it
- * has `room` for, the last one stays, as people look for Save there, and as many of the first as fit.
+ * Those of the commands on show that go behind "More" where there is `room` for fewer: first what takes away, then the last
+ * ones, but never the main one. "More" takes a place, too, so that it never stands for a single command.
  */
-export function arrangePlaces(nodes: VNodeArrayChildren, room: number): BarPlace[] {
-  const places = contents(nodes)
-  const last = places.length - 1
-  const isFull = places.length > room
-  return places.map((place, index) => ({
-    ...place,
-    isBehindMore: isFull && index >= room - 2 && index < last,
-    followsMore: isFull && index === last,
-  }))
+export function findFurther(commands: PlacedCommand[], room: number): PlacedCommand[] {
+  if (commands.length <= room) return []
+  const others = commands
+    .filter(({ command }) => !command.main)
+    .sort(
+      (one, other) =>
+        Number(one.command.destructive ?? 0) - Number(other.command.destructive ?? 0) ||
+        one.place.index - other.place.index,
+    )
+  return others.slice(Math.max(0, room - 1 - (commands.length - others.length)))
 }

@@ -135,7 +135,7 @@ export const tasks: Feature = {
         },
       ],
       blocks: [
-        { name: 'TaskTimeManagement', title: 'Time' },
+        { name: 'TaskTimeManagement', title: 'Time', position: 'top', lazyLoad: false },
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },

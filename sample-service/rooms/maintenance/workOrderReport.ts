@@ -22,7 +22,7 @@ export const workOrderReport: Feature = {
       title: 'Work Order Report',
       for: workshop,
       shows: 'WorkOrder',
-      fields: ['workOrderIdentifier', 'assetId', 'workOrderTypeId', 'notes'],
+      fields: ['assetId', 'workOrderTypeId', 'notes'],
       blocks: [
         { name: 'WorkOrderReportHeader', title: 'Work Order', position: 'top', showTitle: false, lazyLoad: false },
         { name: 'PartsAndLabor', title: 'Parts and Labor', lazyLoad: false },

@@ -18,7 +18,7 @@ async function open(interactiveListId = 7) {
   const form = mount(ChecklistSpecifications, { props })
   await flushPromises()
   expect(form.emitted('form-ready')).toHaveLength(1)
-  return () => !form.get('input').element.readOnly
+  return () => !form.find('textarea[readonly]').exists()
 }
 
 beforeEach(() => {

@@ -68,7 +68,7 @@ it.each([
   ['a step that is worked on elsewhere', undefined],
 ])('offers no save and reads no values for %s', async (_case, id) => {
   const panel = await open(id)
-  expect(panel.get('input[type=number]').attributes('readonly')).toBeDefined()
+  expect(panel.find('textarea[readonly]').exists()).toBe(true)
   expect(saveButton(panel)).toBeUndefined()
   expect(read()).toHaveBeenCalledTimes(1)
 })

@@ -13,7 +13,7 @@ it('lets the asset be chosen until the estimate is stored', async () => {
     props: { schema, item: { workEstimateId: 0, assetId: '18' } },
     global: { plugins: [createPinia()] },
   })
-  const isFree = () => !form.get('input').element.readOnly
+  const isFree = () => !form.find('textarea[readonly]').exists()
   expect(isFree()).toBe(true)
   await form.setProps({ item: { workEstimateId: 305, assetId: '18' } })
   expect(isFree()).toBe(false)

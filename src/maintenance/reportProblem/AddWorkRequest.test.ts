@@ -81,7 +81,7 @@ it('attaches the documents also when the person leaves while the request is bein
   )
   const attach = vi.spyOn(ApiService, 'createCollection').mockResolvedValue(answer([]))
   const problem = await open()
-  await problem.findAll('.command-link')[0].trigger('click')
+  await problem.get('.command-link.main').trigger('click')
   await flushPromises()
   problem.unmount()
   create()

@@ -76,7 +76,7 @@ it('moves the stored task to In Progress, without what has been typed, and clock
     7,
   ])
   expect(toasts.map(({ text }) => text)).toEqual(['Clocked into Task!'])
-  expect(view.get('button').attributes('aria-label')).toBe('Clock Out')
+  expect(view.get('button').text()).toBe('Clock Out')
 })
 
 it('only clocks in where the task is in progress already', async () => {

@@ -58,15 +58,15 @@ const performed = [
 const bought = ['', '', '', '', '', '']
 
 it.each([
-  ['Internal', 'Open', [[...part, '$21.50', '$21.50'], performed]],
+  ['Internal', 'Open', [[...part, '$21.50', 'Total $21.50'], performed]],
   // What the rows show is what their sum holds.
-  ['Internal', 'Closed', [[...part, '$23.00', '$23.00'], performed]],
+  ['Internal', 'Closed', [[...part, '$23.00', 'Total $23.00'], performed]],
   [
     'External',
     'Closed',
     [
       [...bought, 'Replace the pads', ...bought, 'Road test'],
-      ['', '01 Worn', 'Fitting', '1.50', '$90.00', '$6.00', '$96.00', '$96.00'],
+      ['', '01 Worn', 'Fitting', '1.50', '$90.00', '$6.00', '$96.00', 'Total $96.00'],
     ],
   ],
 ])('prints the tables of an order that is %s and %s', async (type, status, tables) => {

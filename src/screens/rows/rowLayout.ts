@@ -49,6 +49,18 @@ export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
   return [field.text, text].filter((part) => part !== null && part !== undefined).join(' ')
 }
 
+/** The fields of all lines side by side: what heads each, and how many letters wide it is. */
+export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[], textOf: typeof listText) {
+  return lines
+    .flatMap(({ fields }) => fields)
+    .map((field) => {
+      // A fixed text names the value already.
+      const title = (!field.text && propertyAt(field.property ?? '', schema)?.title) || ''
+      const lengths = rows.map((row) => String(textOf(row, field, schema) ?? '').length)
+      return { field, title, width: Math.min(40, Math.max(title.length, ...lengths) + 2) }
+    })
+}
+
 const dispositionColors: Record<string, string> = {
   'Awaiting Approval': 'state-orange',
   'Out of Service': 'state-yellow',

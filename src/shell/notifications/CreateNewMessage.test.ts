@@ -41,7 +41,7 @@ it('sends one message to the given person, whose text then stays as it was sent'
     ['notificationrecipients', { notificationRecipientId: 0, notificationMessageId: 101, personId: 9 }],
   ])
   expect(said()).toEqual(['Message sent successfully.'])
-  expect(page.findAll('input:not([readonly]), textarea')).toEqual([])
+  expect(page.findAll(':is(input, textarea):not([readonly])')).toEqual([])
 
   await send()
   expect(sent()).toHaveLength(2)

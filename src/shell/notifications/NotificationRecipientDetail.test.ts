@@ -38,11 +38,9 @@ async function open(parameters: object) {
   const page = mount(NotificationRecipientDetail, { props: { cardDetail: btoa(JSON.stringify(parameters)) } })
   await flushPromises()
   const fields = () =>
-    page.findAll('.input-frame').map((field) => {
-      const input = field.find<HTMLInputElement>('input')
-      const value = input.exists() ? input.element.value : field.get('[role=group]').text()
-      return `${field.get('label').text()}: ${value}`
-    })
+    page
+      .findAll('.input-frame')
+      .map((field) => `${field.get('label').text()}: ${field.get<HTMLTextAreaElement>('textarea').element.value}`)
   return { page, fields }
 }
 
@@ -54,8 +52,8 @@ it('shows a message from a person as read from now on, and answers it', async ()
     'From: Maya Okafor',
     'Title: Yard closed',
     'Message: Park elsewhere.',
-    'Sent: 2024-03-05T08:07',
-    'Received: 2024-03-05T09:30',
+    'Sent: 3/5/2024 8:07 AM',
+    'Received: 3/5/2024 9:30 AM',
   ])
   expect(useNotifications().notificationRecipients).toEqual([])
   vi.useRealTimers()
