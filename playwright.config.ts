@@ -16,8 +16,8 @@ export default defineConfig({
   use: {
     baseURL: `http://localhost:${process.env.PREVIEW_PORT}`,
     launchOptions: { executablePath: browserOnPath() },
-    // Filming every test would double its work. A trace shows the pages without a film, too.
-    trace: { mode: 'retain-on-failure', screenshots: false },
+    // Tracing every test would add a quarter to its work: `npx playwright test --trace on` does it for the one at hand.
+    screenshot: 'only-on-failure',
   },
   projects: [
     { name: 'phone', use: phone },
