@@ -44,6 +44,8 @@ export interface OwnData {
   /** Rejects with the failure, which the screen shows. */
   save: () => Promise<void>
   hasChanges: () => boolean
+  /** Whoever leaves is asked by the block itself. */
+  asksItself?: boolean
 }
 
 /** What a view changes in the request that stores its record. */
@@ -66,6 +68,8 @@ export interface FormHost {
    * stores nothing. Newer work of the same field takes its place.
    */
   waitFor: (work: Promise<unknown>, field?: unknown) => void
+  /** From now on its Save also stores this. Returns what takes that back. */
+  saveAlong: (data: OwnData) => () => void
 }
 
 /** The form, for its controls. */

@@ -223,9 +223,13 @@ it('creates a record once, however often Save is pressed, and opens it under its
 it('updates the record that it has created when only the custom fields failed', async () => {
   vi.mocked(ApiService.fetchNewItem).mockResolvedValue(answer({ ...blank(), templateId: null, customFieldContent: [] }))
   vi.mocked(ApiService.post).mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'No custom fields today' } })
-  const { press } = await open()
+  const { press, screen } = await open()
   await press('Save')
-  expect(messages()).toEqual(['No custom fields today'])
+  expect(toasts).toMatchObject([
+    { text: expect.stringContaining('is saved, but'), reasons: ['No custom fields today'] },
+  ])
+  // Whoever reloads the page must not find a blank form.
+  expect(screen.emitted('view-updated')).toEqual([[{ contentId: 77 }]])
 
   await press('Save')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)

@@ -192,11 +192,16 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   /** As something of it may have changed. */
   const reload = () => readAnew(true)
 
+  let catchingUp: Promise<void> | undefined
+
   /** Before the record is stored. The screen stays as it is unless others have changed the record. */
-  async function catchUp() {
-    await others.takeOver(() => readAnew(false))
-    // Views add to a newer record what they work out.
-    await nextTick()
+  function catchUp() {
+    catchingUp ??= others
+      .takeOver(() => readAnew(false))
+      // Views add to a newer record what they work out.
+      .then(() => nextTick())
+      .finally(() => (catchingUp = undefined))
+    return catchingUp
   }
 
   /** Shows what the service has made of the record that was sent. */
