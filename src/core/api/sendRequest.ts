@@ -30,6 +30,9 @@ export async function sendRequest(request: HttpRequest): Promise<ApiResponse> {
   }
 }
 
+/** The server was given up on, and may still go on. */
+export const isTooLate = ({ cause }: Error) => cause instanceof DOMException && cause.name === 'TimeoutError'
+
 export const isSuccess = ({ status }: ApiResponse) => status >= 200 && status < 300
 
 /** What a body says, or the text itself if it isn't JSON: servers on the way answer in words of their own. */

@@ -1,12 +1,14 @@
 import { computed, inject, onScopeDispose, reactive, shallowRef, watch } from 'vue'
-import { LostAnswer } from '../../core/api/LostAnswer'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
+import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
+import { storedRecord } from '../details/storeRecord'
 import { openEntityDetailsCard } from './startCreateEntity'
 
 interface Options {
@@ -42,13 +44,23 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     setActive?.(isBusy)
   }
 
+  /**
+   * The service makes the new record from what is stored, and so do people who choose what goes into it. Resolves to
+   * whether that is all they have typed; if not, they have been told why.
+   */
+  async function saveTyped() {
+    if (screen?.networkActivity)
+      throw new Warning('This record is still being worked on. Please try again in a moment.')
+    return !screen || screen.saveChanges()
+  }
+
   async function make(create: () => Promise<DataRecord>, newKind: Entity) {
     // Known beforehand, so that nothing can keep the other screens from hearing of the change.
     const entity = await inTime(entities.requireEntity({ resource: from }))
     const { [entity.primaryKey]: itemId } = item()
     const announce = () => entities.updateEntityActions({ action: 'update', entity, itemId })
     try {
-      const made = await create()
+      const made = storedRecord(await create(), {}, newKind.primaryKey)
       converted.add(item())
       announce()
       entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })
@@ -58,7 +70,7 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
       if (failure instanceof LostAnswer) converted.add(item())
       // Somebody else may have been faster: a Save of what still shows here would undo that.
       announce()
-      throw failure
+      throw withAdvice(failure, `Please look for it among the ${pluralize(newKind.friendlyName)} before you try again.`)
     }
   }
 
@@ -70,11 +82,7 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
 
   /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */
   async function alone(work: (newKind: Entity) => Promise<void>) {
-    if (!target.value) return
-    if (screen?.networkActivity)
-      throw new Warning('This record is still being worked on. Please try again in a moment.')
-    // The service makes the new record from what is stored. Why something isn't, has been said.
-    if (screen && !(await screen.saveChanges())) return
+    if (!target.value || !(await saveTyped())) return
     setBusy(true)
     try {
       await work(target.value)
@@ -114,5 +122,5 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     if (made && target.value) await open(target.value, made)
   }
 
-  return { isPossible, convert, convertInSteps, unfinished, openUnfinished }
+  return { isPossible, saveTyped, convert, convertInSteps, unfinished, openUnfinished }
 }
