@@ -70,6 +70,8 @@ export interface FormHost {
   waitFor: (work: Promise<unknown>, field?: unknown) => void
   /** From now on its Save also stores this. Returns what takes that back. */
   saveAlong: (data: OwnData) => () => void
+  /** The person may not save: all forms are locked. */
+  readonly isReadonly: boolean
 }
 
 /** The form, for its controls. */

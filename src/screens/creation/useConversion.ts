@@ -19,6 +19,8 @@ interface Options {
   into: string
   /** Shows the new record. */
   card: string
+  /** What it is made from changes with it, for which the person needs the right. */
+  changesItem?: boolean
   /** While it runs, nothing else may be done with the record. */
   setActive?: (isActive: boolean) => void
 }
@@ -27,7 +29,7 @@ interface Options {
 const converted = reactive(new WeakSet<DataRecord>())
 
 /** For commands that make one record from another: once, whatever fails afterwards, and then it opens. */
-export function useConversion({ item, from, into, card, setActive }: Options) {
+export function useConversion({ item, from, into, card, changesItem, setActive }: Options) {
   const messages = useMessages()
   const entities = useEntities()
   const screen = inject(detailsScreenKey, undefined)
@@ -37,7 +39,12 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
   const { answer: target, take } = useAnswer<Entity>()
   watch(item, () => take(entities.requireEntity({ resource: into })), { immediate: true })
 
-  const isPossible = computed(() => !converted.has(item()) && Boolean(target.value && canCreate(target.value)))
+  const isPossible = computed(
+    () =>
+      !converted.has(item()) &&
+      !(changesItem && screen?.isReadonly) &&
+      Boolean(target.value && canCreate(target.value)),
+  )
 
   function setBusy(isBusy: boolean) {
     if (screen) screen.networkActivity = isBusy

@@ -4,7 +4,7 @@ import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
-import { canCreate, canUpdate } from '../../core/permissions'
+import { canSave } from '../../core/permissions'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { CardParameters, CustomFieldValue, DataRecord, Entity, EntityAction } from '../../core/types'
@@ -64,8 +64,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   const isReadonly = computed(() => {
     if (Object.hasOwn(view, 'readonly')) return !!view.readonly
-    const isAllowed = key.value || parameters().dataItem ? canUpdate : canCreate
-    return !entity.value || !isAllowed(entity.value)
+    return !entity.value || !canSave(entity.value, Boolean(key.value || parameters().dataItem))
   })
 
   /** There once the first load has got that far. */

@@ -1,4 +1,4 @@
-import { inject, nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
+import { computed, inject, nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
@@ -20,6 +20,8 @@ interface OwnSave {
   hasChanges?: () => boolean
   /** It does more than to keep what was typed, as moving parts. Only its own button does that. */
   isAction?: boolean
+  /** The person can only look at it: forms inside lock their fields. */
+  isReadonly?: () => boolean
 }
 
 /**
@@ -34,6 +36,7 @@ export function useOwnSave({
   save,
   hasChanges = () => false,
   isAction,
+  isReadonly = () => false,
 }: OwnSave) {
   const messages = useMessages()
   const isSaving = ref(false)
@@ -91,7 +94,7 @@ export function useOwnSave({
   })
   if (around) onScopeDispose(around)
 
-  provide(formHostKey, reactive({ refusedSaves, waitFor, saveAlong: inner.add }))
+  provide(formHostKey, reactive({ refusedSaves, waitFor, saveAlong: inner.add, isReadonly: computed(isReadonly) }))
   provide(detailsScreenKey, undefined)
   return { isSaving, isWaiting: isRunning, processSave }
 }
