@@ -18,8 +18,11 @@ const UNREADABLE = "The service sent an answer that can't be read."
 /** With these, a server on the way has given up on the service, which may go on. */
 const GIVEN_UP = [502, 504]
 
-/** How long a change may take, in milliseconds. A slow line needs more for what is long, as a picture. */
-const patienceFor = (body = '') => PATIENCE + body.length / 10
+/**
+ * How long a change may take, in milliseconds: it ends before whoever has pressed a button is told to wait on. A slow line
+ * needs more for what is long, as a picture.
+ */
+const patienceFor = (body = '') => 0.95 * PATIENCE + body.length / 10
 
 let baseUrl = apiUrl(location)
 

@@ -51,16 +51,6 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
     setActive?.(isBusy)
   }
 
-  /**
-   * The service makes the new record from what is stored, and so do people who choose what goes into it. Resolves to
-   * whether that is all they have typed; if not, they have been told why.
-   */
-  async function saveTyped() {
-    if (screen?.networkActivity)
-      throw new Warning('This record is still being worked on. Please try again in a moment.')
-    return !screen || screen.saveChanges()
-  }
-
   async function make(create: () => Promise<DataRecord>, newKind: Entity) {
     // Known beforehand, so that nothing can keep the other screens from hearing of the change.
     const entity = await inTime(entities.requireEntity({ resource: from }))
@@ -89,7 +79,11 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
 
   /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */
   async function alone(work: (newKind: Entity) => Promise<void>) {
-    if (!target.value || !(await saveTyped())) return
+    if (!target.value) return
+    if (screen?.networkActivity)
+      throw new Warning('This record is still being worked on. Please try again in a moment.')
+    // The service makes the new record from what is stored. Why something isn't, has been said.
+    if (screen && !(await screen.saveChanges())) return
     setBusy(true)
     try {
       await work(target.value)
@@ -129,5 +123,5 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
     if (made && target.value) await open(target.value, made)
   }
 
-  return { isPossible, saveTyped, convert, convertInSteps, unfinished, openUnfinished }
+  return { isPossible, convert, convertInSteps, unfinished, openUnfinished }
 }

@@ -2,7 +2,7 @@ import { valueText } from '../../core/filters'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, Warning } from '../../core/messages'
 import type { Schema } from '../../core/schema'
-import type { DataRecord } from '../../core/types'
+import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
 import { optionText } from '../../inputs/dropdown/option'
 import { isSame, typedChanges } from './typedChanges'
@@ -23,8 +23,8 @@ const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
  * Whoever saves one reads it anew first, and lays what the person has changed over that.
  */
 export function createOthersChanges({ schema, known, typed }: Edited) {
-  /** The fields that the person has changed, too, each with the record that others have made of it. */
-  const contested = new Map<string, DataRecord>()
+  /** What others have made of fields that the person has changed, too. */
+  const contested = new Map<string, DataValue>()
   /** The person has heard that nobody knows what is stored. */
   let isWarned = false
 
@@ -33,21 +33,21 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
     const theirs = typedChanges(stored, known())
     // What stands in no field is not the person's: views and the service work it out.
     const both = Object.keys(typed()).filter((name) => name in theirs && schema()?.properties[name]?.title)
-    for (const name of both) contested.set(name, stored)
+    for (const name of both) contested.set(name, stored[name])
     return Object.keys(theirs).length > 0
   }
 
-  function textOf(name: string, stored: DataRecord): string {
+  /** What others have made of the field, in words: by then, theirs is the known record. */
+  function newText(name: string, value: DataValue): string {
     const { resource, ...property } = schema()?.properties[name] ?? {}
-    const chosen = stored[name.replace(/Id$/, '')]
-    if (isRecord(chosen)) return optionText(chosen, resource, resource?.text)
-    // A key says nothing to people.
-    return name.endsWith('Id') || Array.isArray(chosen) ? '' : String(valueText(chosen, property) ?? '')
+    const chosen = known()[name.replace(/Id$/, '')]
+    if (name.endsWith('Id')) return isRecord(chosen) ? optionText(chosen, resource, resource?.text) : ''
+    return typeof value === 'object' && !(value instanceof Date) ? '' : String(valueText(value, property) ?? '')
   }
 
-  function describe([name, stored]: [string, DataRecord]) {
-    const { title } = schema()?.properties[name] ?? {}
-    const text = textOf(name, stored)
+  function describe([name, value]: [string, DataValue]) {
+    const title = schema()?.properties[name]?.title
+    const text = newText(name, value)
     return text ? `${title} (now “${text}”)` : title
   }
 
@@ -66,7 +66,7 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
         throw new NamedFailure('Others may have changed this meanwhile. Save again to store yours:', failure)
     }
     const mine = typed()
-    const lost = [...contested].filter(([name, stored]) => name in mine && !isSame(mine[name], stored[name]))
+    const lost = [...contested].filter(([name, value]) => name in mine && !isSame(mine[name], value))
     contested.clear()
     if (lost.length === 0) return
     throw new Warning(
