@@ -66,6 +66,11 @@ export interface FormHost {
    * stores nothing. Newer work of the same field takes its place.
    */
   waitFor: (work: Promise<unknown>, field?: unknown) => void
+  /**
+   * Each save takes this step right before it sends the record, which by then holds what others have changed. If that
+   * fails, nothing is stored. Returns what takes the step back.
+   */
+  beforeSending: (step: () => Promise<unknown>) => () => void
 }
 
 /** The form, for its controls. */

@@ -107,6 +107,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
 
   async function store(request?: SaveRequest) {
     await record.catchUp()
+    await unfinishedWork.takeLastSteps()
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
@@ -188,6 +189,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     loading,
     storing,
     waitFor: unfinishedWork.waitFor,
+    beforeSending: unfinishedWork.beforeSending,
     isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(),
     saveAlong: savedAlong.add,
     save,

@@ -35,7 +35,7 @@ export function useOwnSave({
 }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const { waitFor, finish, isRunning } = createUnfinishedWork()
+  const { waitFor, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
@@ -49,6 +49,7 @@ export function useOwnSave({
     }
     isSaving.value = true
     try {
+      await takeLastSteps()
       await save()
     } catch (failure) {
       throw isOpen ? failure : new NamedFailure(`${name()}:`, failure)
@@ -77,7 +78,7 @@ export function useOwnSave({
   // Whoever leaves is asked by the form itself.
   if (screen) onScopeDispose(screen.saveAlong({ save: saveAlong, hasChanges: () => false }))
 
-  provide(formHostKey, reactive({ refusedSaves, waitFor }))
+  provide(formHostKey, reactive({ refusedSaves, waitFor, beforeSending }))
   provide(detailsScreenKey, undefined)
   return { isSaving, isWaiting: isRunning, processSave }
 }
