@@ -35,7 +35,7 @@ beforeEach(() => {
 })
 
 async function open(record: DataRecord = stored) {
-  const item = reactive({ ...record })
+  let item = reactive({ ...record })
   const screen = reactive({
     original: { ...record },
     fillIn: (values: DataRecord) => void Object.assign(item, values),
@@ -53,9 +53,10 @@ async function open(record: DataRecord = stored) {
   /** Shows a newer reading of the record, with what the person has changed laid over it. */
   const update = async (original: DataRecord, changes: DataRecord = {}) => {
     screen.original = original
-    await view.setProps({ item: reactive({ ...original, ...changes }) })
+    item = reactive({ ...original, ...changes })
+    await view.setProps({ item })
     await flushPromises()
-    return view.props('item')
+    return item
   }
   return { item, change, update, save }
 }
