@@ -72,6 +72,11 @@ export interface FormHost {
   saveAlong: (data: OwnData) => () => void
   /** The person may not save: all forms are locked. */
   readonly isReadonly: boolean
+  /**
+   * Each save takes this step right before it sends the record, which by then holds what others have changed. If that
+   * fails, nothing is stored. Returns what takes the step back.
+   */
+  beforeSending: (step: () => Promise<unknown>) => () => void
 }
 
 /** The form, for its controls. */

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { toasts } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
@@ -115,6 +116,24 @@ it('keeps a reading that could not be stored, and says why', async () => {
   expect(toasts.map(({ text }) => text)).toEqual(['Offline'])
   expect(section('Odometer').get('input').element.value).toBe('950')
   expect(panel.emitted()).not.toHaveProperty('update-meter-reading')
+
+  // Another try, whose answer gets lost, though not the reading: a third one would count it twice.
+  vi.mocked(ApiService.post).mockImplementation(async () => {
+    current = { ...current, reading: 950, readingTime: new Date('2026-03-06T08:00') }
+    throw new LostAnswer('Offline.')
+  })
+  await addButton('Odometer').trigger('click')
+  await flushPromises()
+  expect(section('Odometer').text()).toContain('Current Reading: 950')
+  expect(section('Odometer').get('input').element.value).toBe('')
+})
+
+it('offers no entry to people who may not add readings', async () => {
+  const kind = { ...entity, entityName: 'Vantrel.MeterReading', createPermissionName: 'AddReading' }
+  vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue(kind)
+  const { panel } = await open()
+  expect(panel.text()).toContain('Current Reading: 900')
+  expect(panel.find('input').exists()).toBe(false)
 })
 
 it.each([

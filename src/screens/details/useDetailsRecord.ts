@@ -109,7 +109,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     known = deepCopy(record)
     original.value = deepCopy(record)
     editMetadata.value = metadata
-    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
+    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before, record) } : record
   }
 
   /** Tells all screens. */
