@@ -23,8 +23,11 @@ export interface DetailsScreen {
   processSave: (request?: SaveRequest) => Promise<void>
   /** Before a block stores the record itself: takes over what others have changed since it was read. */
   catchUp: () => Promise<void>
-  /** Does what the person's Save does, if anything is to be saved. Resolves to whether nothing is left. */
-  saveChanges: () => Promise<boolean>
+  /**
+   * Does what the person's Save does, if anything is to be saved. A command may change something for them first. Resolves
+   * to whether nothing is left.
+   */
+  saveChanges: (changes?: DataRecord) => Promise<boolean>
   /** From now on the person's Save also stores this. Returns what takes that back. */
   saveAlong: (data: OwnData) => () => void
   /** The person can only look at the record. */
