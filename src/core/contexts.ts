@@ -19,15 +19,14 @@ export interface DetailsScreen {
   readonly original: DataRecord
   /** Adds to the record what a view has read or worked out: it is saved along, and doesn't count as typed. */
   fillIn: (values: DataRecord) => void
+  /** For a command that changes the record for the person: from now on, that counts as typed. */
+  beginChanges: () => void
   /** Stores the record, as it then shows. Rejects with the failure. */
   processSave: (request?: SaveRequest) => Promise<void>
   /** Before a block stores the record itself: takes over what others have changed since it was read. */
   catchUp: () => Promise<void>
-  /**
-   * Does what the person's Save does, if anything is to be saved. A command may change something for them first. Resolves
-   * to whether nothing is left.
-   */
-  saveChanges: (changes?: DataRecord) => Promise<boolean>
+  /** Does what the person's Save does, if anything is to be saved. Resolves to whether nothing is left. */
+  saveChanges: () => Promise<boolean>
   /** From now on the person's Save also stores this. Returns what takes that back. */
   saveAlong: (data: OwnData) => () => void
   /** The person can only look at the record. */
