@@ -1,3 +1,4 @@
+import { allPages } from '../core/api/allPages'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
 import type { DataRecord } from '../core/types'
@@ -18,11 +19,10 @@ export async function createStock(stock: Partial<PartStock>) {
   return (await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)).data
 }
 
-/** Nothing while the storeroom doesn't keep the part. */
-export async function findStock({ partStoreId, partId }: Pick<PartStock, 'partStoreId' | 'partId'>) {
-  const ofPart = { filter: allOf(equals('partStoreId', partStoreId), equals('partId', partId)) }
-  const { data } = await ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', ofPart)
-  return data.at(0)
+/** What a storeroom has of these parts. Those that it doesn't keep are missing. */
+export function fetchStocks(partStoreId: number | null, partIds: number[]) {
+  const filter = allOf(equals('partStoreId', partStoreId), { field: 'partId', operator: 'in', value: partIds.join() })
+  return allPages((page) => ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', { filter, page }))
 }
 
 /** What a part in a storeroom has cost, by each way of pricing. */

@@ -41,9 +41,10 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_, resource, key, { quantity }) =>
     store(resource === 'partinventories' ? `changed stock ${key}: ${quantity}` : 'completed', {}),
   )
-  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_, resource) => {
-    const kind = resource === 'partinventories' ? 'stock' : 'line'
-    return answer<DataRecord[]>(stored.filter((one) => one.startsWith(kind)).map(() => ({ partInventoryId: 8 })))
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => {
+    if (!stored.some((one) => one.startsWith('stock'))) return answer<DataRecord[]>([])
+    const quantity = stored.some((one) => one.startsWith('line')) ? 12 : 0
+    return answer<DataRecord[]>([{ partInventoryId: 8, partId: 5, quantity }])
   })
 })
 

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import type { DataRecord } from '../../core/types'
 import { isEqual, removeNestedObjects } from '../../core/values'
-import { createStock, findStock, type PartStock } from '../partStock'
+import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
 /** What people enter of it beside its first quantity. */
@@ -38,7 +38,8 @@ export function createNewStock() {
   async function storeValues(item: PartStock) {
     const values = ownValues(item)
     if (!item.partInventoryId && item.partId === unansweredPartId) {
-      item.partInventoryId = (await findStock(item))?.partInventoryId ?? 0
+      const [stock] = await fetchStocks(item.partStoreId, [item.partId])
+      item.partInventoryId = stock?.partInventoryId ?? 0
     }
     if (!item.partInventoryId) {
       // At once: whatever fails from now on, the next try must not create it again.
