@@ -1,7 +1,7 @@
 import { allPages } from '../core/api/allPages'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
-import type { DataRecord } from '../core/types'
+import type { DataRecord, EntityAction } from '../core/types'
 
 /** What a storeroom has of a part. */
 export interface PartStock extends DataRecord {
@@ -12,6 +12,10 @@ export interface PartStock extends DataRecord {
   /** None where nobody counts the part; 0 where it is counted and there is none. */
   quantity: number | null
 }
+
+/** Whether another quantity may be in stock since. */
+export const isStockChange = ({ action, entityName }: EntityAction) =>
+  action !== 'fetch' && ['Vantrel.Part', 'Vantrel.PartInventory'].includes(entityName)
 
 /** Begins to keep a part in a storeroom. What there is of it arrives with an adjustment. */
 export async function createStock(stock: Partial<PartStock>) {
