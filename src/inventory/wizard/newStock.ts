@@ -3,6 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import type { DataRecord } from '../../core/types'
 import { isEqual, removeNestedObjects } from '../../core/values'
+import { typedChanges } from '../../screens/details/typedChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
@@ -45,8 +46,9 @@ export function createNewStock() {
       // At once: whatever fails from now on, the next try must not create it again.
       item.partInventoryId = (await create(values)).partInventoryId
     } else if (!isEqual(values, stored)) {
-      const { partInventoryId, quantity } = item
-      const changed = { ...values, partInventoryId, quantity: isBooked.value ? quantity : 0 }
+      const { partInventoryId } = item
+      const { data } = await ApiService.fetchItem<PartStock>('inventory', 'partinventories', partInventoryId)
+      const changed = { ...data, ...typedChanges(values, stored) }
       await ApiService.updateItem('inventory', 'partinventories', partInventoryId, changed)
     }
     stored = values
@@ -67,5 +69,9 @@ export function createNewStock() {
     if (!isBooked.value) await book(item)
   }
 
-  return { isBooked, save }
+  /** Since it was stored. */
+  const hasChanges = (item: PartStock) =>
+    Boolean(item.partInventoryId) && !(isBooked.value && isEqual(ownValues(item), stored))
+
+  return { isBooked, save, hasChanges }
 }
