@@ -15,6 +15,7 @@ export interface CountedPart {
   /** 0 while the storeroom doesn't keep the part. */
   partInventoryId: number
   partNumber?: string
+  partDescription?: string
   /** What was there so far. */
   quantity: number | null
   /** None where it was emptied again: nothing is posted then. */
@@ -52,8 +53,8 @@ export function createStoreroomCount(partStoreId: number) {
   const find = ({ partId }: DataRecord) => typed.get(partId)
 
   function type(row: DataRecord, newQuantity: number | null, isFaulty: boolean) {
-    const { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost } = row
-    const stock = { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost }
+    const { partId, partInventoryId, partNumber, partDescription, quantity, averageCost, lifoCost, fifoCost } = row
+    const stock = { partId, partInventoryId, partNumber, partDescription, quantity, averageCost, lifoCost, fifoCost }
     typed.set(partId, { ...stock, newQuantity, isFaulty })
   }
 
