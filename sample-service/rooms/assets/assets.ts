@@ -178,8 +178,8 @@ export const assets: Feature = {
     detailsCard({
       for: everyone,
       shows: 'Asset',
+      first: [{ name: 'MeterReadings', title: 'Meter Readings' }],
       blocks: [
-        { name: 'MeterReadings', title: 'Meter Readings' },
         { name: 'AssetPmCheckpoint', title: 'PM Status' },
         relatedBlock({
           lists: 'MeterAssociation',

@@ -171,8 +171,8 @@ export const partStock: Feature = {
       for: workshop,
       shows: 'PartStore',
       title: 'Storeroom',
+      first: [{ name: 'PartInventory', title: 'Parts on Hand' }],
       blocks: [
-        { name: 'PartInventory', title: 'Parts on Hand' },
         transferBlock,
         { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
         { name: 'PartStoreLocations', title: 'Storeroom Locations' },

@@ -201,7 +201,7 @@ export const inspections: Feature = {
     detailsCard({
       for: everyone,
       shows: 'Inspection',
-      blocks: [{ name: 'InspectionChecklist', title: 'Steps', position: 'top' }],
+      first: [{ name: 'InspectionChecklist', title: 'Steps' }],
       expands: ['Asset.AssetType', 'Asset.Site.OrganizationalUnit', 'FleetManager'],
       more: { specificationsView: 'InspectionSpecifications' },
     }),

@@ -123,8 +123,9 @@ export const tasks: Feature = {
     detailsCard({
       for: workshop,
       shows: 'Task',
-      related: [
-        {
+      first: [
+        { name: 'TaskTimeManagement', title: 'Time' },
+        relatedBlock({
           lists: 'TaskPartUsage',
           title: 'Parts Used',
           by: 'taskId',
@@ -132,10 +133,9 @@ export const tasks: Feature = {
           orderBy: 'part.description',
           where: [{ field: 'disposition.dispositionName', operator: 'neq', value: 'Removed' }],
           key: 'inventoryTransactionDetailId',
-        },
+        }),
       ],
       blocks: [
-        { name: 'TaskTimeManagement', title: 'Time', position: 'top', lazyLoad: false },
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
