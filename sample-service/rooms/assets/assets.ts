@@ -203,7 +203,7 @@ export const assets: Feature = {
           by: 'assetId',
           rows: [
             ['person.firstName', 'person.lastName'],
-            ['startTime', 'stopTime'],
+            ['From: startTime', 'Until: stopTime'],
           ],
           orderBy: 'startTime',
           dir: 'desc',

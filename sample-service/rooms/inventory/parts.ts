@@ -143,7 +143,7 @@ export const parts: Feature = {
           lists: 'PartInventory',
           by: 'partId',
           title: 'Storerooms',
-          rows: [['partStore.name', 'partStore.site.name'], ['quantity']],
+          rows: [['partStore.name', 'partStore.site.name'], ['Quantity: quantity']],
           orderBy: 'partInventoryId',
         }),
       ],

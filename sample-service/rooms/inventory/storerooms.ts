@@ -188,7 +188,7 @@ export const partStock: Feature = {
       rows: [
         ['part.manufacturerIdentifier'],
         ['part.description'],
-        ['partStore.name', 'partStore.site.name', 'quantity'],
+        ['partStore.name', 'partStore.site.name', 'Quantity: quantity'],
       ],
       orderBy: 'partInventoryId',
     }),

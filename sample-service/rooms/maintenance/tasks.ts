@@ -129,7 +129,7 @@ export const tasks: Feature = {
           lists: 'TaskPartUsage',
           title: 'Parts Used',
           by: 'taskId',
-          rows: [['part.description'], ['quantity', 'measure.measureName', 'unitCost']],
+          rows: [['part.description'], ['quantity', 'measure.measureName', 'Unit Cost: unitCost']],
           orderBy: 'part.description',
           where: [{ field: 'disposition.dispositionName', operator: 'neq', value: 'Removed' }],
           key: 'inventoryTransactionDetailId',

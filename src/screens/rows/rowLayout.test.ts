@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { Schema } from '../../core/schema'
 import { useCurrency } from '../../core/stores/currency'
 import type { Entity } from '../../core/types'
-import { fieldText, relatedText, rowLines, stripColor } from './rowLayout'
+import { fieldText, listText, relatedText, rowColumns, rowLines, stripColor } from './rowLayout'
 
 const schema: Schema = {
   name: 'task',
@@ -49,13 +49,25 @@ it.each([
 })
 
 it.each([
-  [{ text: 'Cost:', property: 'cost' }, 'Cost: $1,234.00'],
+  [{ text: 'For', property: 'cost' }, 'For $1,234.00'],
   [{ property: 'hours', class: 'title currency' }, '$2'],
   [{ property: 'year' }, '2026'],
   [{ text: 'Due' }, 'Due'],
 ])('writes %o as %s in a list of related records', (field, text) => {
   Object.assign(useCurrency(), { baseCurrencyCodeSymbol: '$' })
   expect(relatedText(row, field, schema)).toBe(text)
+})
+
+it('heads a column with what the row calls its values, else with the title of the field', () => {
+  const fields = [
+    { text: 'Spent: ', property: 'cost' },
+    { property: 'year' },
+    { text: 'hours', property: 'hours' },
+  ]
+  const titled = { ...schema, properties: { ...schema.properties, year: { type: 'number', title: 'Year' } } }
+  const columns = rowColumns([{ fields }], titled, [row], listText)
+  expect(columns.map(({ title }) => title)).toEqual(['Spent', 'Year', ''])
+  expect(fields.map((field) => listText(row, field, titled))).toEqual(['$1234', '2026', '2 hours'])
 })
 
 it('lays out rows without a definition by what names the record', () => {

@@ -36,9 +36,14 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
-/** All that a row shows for a field: its value, and the fixed text that goes with it. */
+/** What a row calls a value, as "Due:". Other fixed texts go with the value. */
+export const valueName = ({ property, text }: RowField) =>
+  property && text?.trimEnd().endsWith(':') ? text.trim() : undefined
+const fixedText = (field: RowField) => (valueName(field) ? undefined : field.text)
+
+/** All that a row shows for a field beside its name: its value, and the fixed text that goes with it. */
 export const listText = (row: DataRecord, field: RowField, schema: Schema) =>
-  [fieldText(row, field, schema), field.text].filter((part) => part !== null && part !== undefined).join(' ')
+  [fieldText(row, field, schema), fixedText(field)].filter((part) => part !== null && part !== undefined).join(' ')
 
 /** The same in lists of related records, where the fixed text comes first and values are written as in tables. */
 export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
@@ -46,7 +51,7 @@ export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
   const value = rowValue(row, field.property ?? '')
   const isMoney = isMarkedAsMoney(field) && !property?.format?.startsWith('c') && typeof value === 'number'
   const text = isMoney ? currency(value) : valueText(value, property)
-  return [field.text, text].filter((part) => part !== null && part !== undefined).join(' ')
+  return [fixedText(field), text].filter((part) => part !== null && part !== undefined).join(' ')
 }
 
 /** The fields of all lines side by side: what heads each, and how many letters wide it is. */
@@ -54,8 +59,9 @@ export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[],
   return lines
     .flatMap(({ fields }) => fields)
     .map((field) => {
-      // A fixed text names the value already.
-      const title = (!field.text && propertyAt(field.property ?? '', schema)?.title) || ''
+      const name = valueName(field)?.slice(0, -1)
+      // Another text stands in each row and needs no heading.
+      const title = name ?? ((!field.text && propertyAt(field.property ?? '', schema)?.title) || '')
       const lengths = rows.map((row) => String(textOf(row, field, schema) ?? '').length)
       return { field, title, width: Math.min(40, Math.max(title.length, ...lengths) + 2) }
     })
