@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { Schema } from '../../core/schema'
 import { useCurrency } from '../../core/stores/currency'
 import type { Entity } from '../../core/types'
-import { fieldText, listText, relatedText, rowColumns, rowLines, stripColor } from './rowLayout'
+import { fieldText, furtherFields, listText, relatedText, rowColumns, rowLines, stripColor } from './rowLayout'
 
 const schema: Schema = {
   name: 'task',
@@ -68,6 +68,21 @@ it('heads a column with what the row calls its values, else with the title of th
   const columns = rowColumns([{ fields }], titled, [row], listText)
   expect(columns.map(({ title }) => title)).toEqual(['Spent', 'Year', ''])
   expect(fields.map((field) => listText(row, field, titled))).toEqual(['$1234', '2026', '2 hours'])
+})
+
+it('fills a wide screen with what the rows have to show besides, where they stand first', () => {
+  const column = (title: string) => ({ type: 'string', title, listVisible: true })
+  const properties = { hours: column('Hours'), 'asset.name': column('Asset'), 'disposition.dispositionName': column('') }
+  const rows = [{ ...row, asset_name: 'Loader' }]
+  const further = (room: number) =>
+    furtherFields([{ fields: [{ property: 'name' }] }], { ...schema, properties }, rows, room).map(
+      ({ property }) => property,
+    )
+  expect(further(200)).toEqual(['disposition.dispositionName', 'hours', 'asset.name'])
+  expect(further(45)).toEqual(['disposition.dispositionName', 'hours'])
+  expect(further(20)).toEqual([])
+  rows[0].asset_name = ''
+  expect(further(200)).toHaveLength(2)
 })
 
 it('lays out rows without a definition by what names the record', () => {

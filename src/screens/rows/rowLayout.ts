@@ -32,6 +32,7 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   const { type, format = '' } = propertyAt(field.property, schema) ?? {}
   if (type === 'date' && format === 'd') return date(value)
   if (type === 'date' && format === 'g') return dateTime(value)
+  if (typeof value === 'boolean') return value ? 'Yes' : 'No'
   const isMoney = format?.startsWith('c') || isMarkedAsMoney(field)
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
@@ -64,6 +65,36 @@ export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[],
       const title = name ?? ((!field.text && propertyAt(field.property ?? '', schema)?.title) || '')
       const lengths = rows.map((row) => String(textOf(row, field, schema) ?? '').length)
       return { field, title, width: Math.min(40, Math.max(title.length, ...lengths) + 2) }
+    })
+}
+
+/** In letters, between two columns. */
+const GAP = 5
+
+/**
+ * What else the rows have to show, while there is `room` for so many letters. Where a record stands comes first: a colour
+ * alone says nothing to many.
+ */
+export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord[], room: number): RowField[] {
+  const widthOf = (fields: RowField[]) =>
+    rowColumns([{ fields }], schema, rows, listText).reduce((sum, { width }) => sum + width + GAP, 0)
+  const fields = lines.flatMap((line) => line.fields)
+  const shown = new Set(fields.map(({ property }) => fieldPath(property, schema)))
+  const isDisposition = (name: string) => name.endsWith('disposition.dispositionName')
+  let left = room - widthOf(fields) - GAP
+
+  return Object.keys(schema.properties)
+    .filter((name) => schema.properties[name].listVisible && !shown.has(name))
+    // The disposition says more.
+    .filter((name) => !name.includes('disposition.status'))
+    .filter((name) => rows.some((row) => rowValue(row, name)))
+    .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
+    .map((property) => ({ property }))
+    .filter((field) => {
+      const width = widthOf([field])
+      const fits = width <= left
+      if (fits) left -= width
+      return fits
     })
 }
 
