@@ -194,7 +194,11 @@ export const inspections: Feature = {
       lists: 'Inspection',
       // They are started from their assets.
       canAdd: false,
-      rows: [['interactiveList.interactiveListName'], ['asset.primaryAssetIdentifier', 'asset.name'], ['Completed: completedOn']],
+      rows: [
+        ['interactiveList.interactiveListName'],
+        ['asset.primaryAssetIdentifier', 'asset.name'],
+        ['Completed: completedOn'],
+      ],
       orderBy: 'inspectionId',
       dir: 'desc',
     }),

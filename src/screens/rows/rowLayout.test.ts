@@ -59,11 +59,7 @@ it.each([
 })
 
 it('heads a column with what the row calls its values, else with the title of the field', () => {
-  const fields = [
-    { text: 'Spent: ', property: 'cost' },
-    { property: 'year' },
-    { text: 'hours', property: 'hours' },
-  ]
+  const fields = [{ text: 'Spent: ', property: 'cost' }, { property: 'year' }, { text: 'hours', property: 'hours' }]
   const titled = { ...schema, properties: { ...schema.properties, year: { type: 'number', title: 'Year' } } }
   const columns = rowColumns([{ fields }], titled, [row], listText)
   expect(columns.map(({ title }) => title)).toEqual(['Spent', 'Year', ''])
@@ -72,7 +68,11 @@ it('heads a column with what the row calls its values, else with the title of th
 
 it('fills a wide screen with what the rows have to show besides, where they stand first', () => {
   const column = (title: string) => ({ type: 'string', title, listVisible: true })
-  const properties = { hours: column('Hours'), 'asset.name': column('Asset'), 'disposition.dispositionName': column('') }
+  const properties = {
+    hours: column('Hours'),
+    'asset.name': column('Asset'),
+    'disposition.dispositionName': column(''),
+  }
   const rows = [{ ...row, asset_name: 'Loader' }]
   const further = (room: number) =>
     furtherFields([{ fields: [{ property: 'name' }] }], { ...schema, properties }, rows, room).map(

@@ -83,19 +83,21 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
   const isDisposition = (name: string) => name.endsWith('disposition.dispositionName')
   let left = room - widthOf(fields) - GAP
 
-  return Object.keys(schema.properties)
-    .filter((name) => schema.properties[name].listVisible && !shown.has(name))
-    // The disposition says more.
-    .filter((name) => !name.includes('disposition.status'))
-    .filter((name) => rows.some((row) => rowValue(row, name)))
-    .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
-    .map((property) => ({ property }))
-    .filter((field) => {
-      const width = widthOf([field])
-      const fits = width <= left
-      if (fits) left -= width
-      return fits
-    })
+  return (
+    Object.keys(schema.properties)
+      .filter((name) => schema.properties[name].listVisible && !shown.has(name))
+      // The disposition says more.
+      .filter((name) => !name.includes('disposition.status'))
+      .filter((name) => rows.some((row) => rowValue(row, name)))
+      .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
+      .map((property) => ({ property }))
+      .filter((field) => {
+        const width = widthOf([field])
+        const fits = width <= left
+        if (fits) left -= width
+        return fits
+      })
+  )
 }
 
 const dispositionColors: Record<string, string> = {
