@@ -23,7 +23,7 @@ export const hoursOfAsset: Related = {
   lists: 'OperationalHourSegment',
   title: 'Operational Hours',
   by: 'operationalHour.assetId',
-  rows: [['operationalHour.name'], ['dayOfTheWeek', 'startTime', 'duration']],
+  rows: [['operationalHour.name'], ['dayOfTheWeek', 'Start: startTime', 'Duration: duration']],
   orderBy: 'operationalHourSegmentId',
 }
 

@@ -23,7 +23,7 @@ export const warrantiesOfAsset: Related = {
   lists: 'AssetWarranty',
   title: 'Warranties',
   by: 'assetId',
-  rows: [['warranty.name'], ['activationDate', 'expirationDate']],
+  rows: [['warranty.name'], ['From: activationDate', 'Until: expirationDate']],
   orderBy: 'activationDate',
   dir: 'desc',
 }
@@ -103,7 +103,7 @@ export const warranties: Feature = {
           lists: METRIC,
           title: 'Initial Metrics',
           by: 'assetWarrantyId',
-          rows: [['meterAssociation.meter.meterName'], ['metric', 'readingTime']],
+          rows: [['meterAssociation.meter.meterName'], ['Reading: metric', 'readingTime']],
           orderBy: 'readingTime',
         },
       ],

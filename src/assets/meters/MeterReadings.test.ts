@@ -71,8 +71,10 @@ it('adds one reading, however often that is pressed, and keeps what is typed for
   vi.spyOn(ApiService, 'post').mockReturnValue(new Promise((resolve) => (store = () => resolve(answer(saved)))))
   const { panel, section, addButton, enterReading, enterTime } = await open()
   await enterReading('Lift Cycles', '12')
-  await enterReading('Odometer', '950')
   expect(addButton('Odometer').attributes()).toHaveProperty('disabled')
+  await enterReading('Odometer', '950')
+  // Taken just now, unless the person says otherwise.
+  expect(addButton('Odometer').attributes()).not.toHaveProperty('disabled')
   await enterTime('Odometer')
   void addButton('Odometer').trigger('click')
   await addButton('Odometer').trigger('click')
@@ -103,7 +105,7 @@ it('adds one reading, however often that is pressed, and keeps what is typed for
   expect(useEntities().actions).toMatchObject([{ action: 'create', itemId: 6, entityName: 'Vantrel.MeterReading' }])
   expect(section('Odometer').text()).toContain('Current Reading: 950')
   const typed = panel.findAll('input').map(({ element }) => element.value)
-  expect(typed).toEqual(['12', '', '', ''])
+  expect(typed).toEqual(['12', expect.stringMatching(/T/), '', ''])
 })
 
 it('keeps a reading that could not be stored, and says why', async () => {

@@ -1,8 +1,10 @@
+import { valueText } from '../../core/filters'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, Warning } from '../../core/messages'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
+import { optionText } from '../../inputs/dropdown/option'
 import { changedFields, isSame } from './typedChanges'
 
 interface Edited {
@@ -45,9 +47,18 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
     return (properties[name] ?? properties[name.split('.')[0]])?.title
   }
 
+  /** What others have made of the field, in words: by then, theirs is the known record. */
+  function newText(name: string, value: DataValue): string {
+    const { resource, ...property } = schema()?.properties[name] ?? {}
+    const chosen = known()[name.replace(/Id$/, '')]
+    if (name.endsWith('Id')) return isRecord(chosen) ? optionText(chosen, resource, resource?.text) : ''
+    return typeof value === 'object' && !(value instanceof Date) ? '' : String(valueText(value, property) ?? '')
+  }
+
   function describe([name, value]: [string, DataValue]) {
     const title = titleOf(name)
-    return typeof value === 'string' ? `${title} (now “${value}”)` : title
+    const text = newText(name, value)
+    return text ? `${title} (now “${text}”)` : title
   }
 
   /**

@@ -1,7 +1,9 @@
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
 
-export const isSame = (one: DataValue, other: DataValue) => JSON.stringify(one) === JSON.stringify(other)
+/** What an answer leaves out is empty. */
+export const isSame = (one: DataValue, other: DataValue) =>
+  JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
 /**
  * What the person has changed since the record was like `before`. A newer reading of the record must not throw it away:
