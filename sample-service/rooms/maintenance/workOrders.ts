@@ -122,7 +122,6 @@ export const workOrders: Feature = {
         { lists: 'WorkRequest', by: 'workOrderId', rows: requestRows, orderBy: 'timeReported', inherits: ['assetId'] },
       ],
       blocks: [
-        // Saving leans on what it counts.
         { name: 'WorkOrderSummary', title: 'Summary', lazyLoad: false },
         relatedBlock({
           lists: 'Task',
