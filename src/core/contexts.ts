@@ -46,6 +46,8 @@ export interface OwnData {
   /** Rejects with the failure, which the screen shows. */
   save: () => Promise<void>
   hasChanges: () => boolean
+  /** Whoever leaves is asked by the block itself. */
+  asksItself?: boolean
 }
 
 /** What a view changes in the request that stores its record. */
@@ -68,6 +70,15 @@ export interface FormHost {
    * stores nothing. Newer work of the same field takes its place.
    */
   waitFor: (work: Promise<unknown>, field?: unknown) => void
+  /** From now on its Save also stores this. Returns what takes that back. */
+  saveAlong: (data: OwnData) => () => void
+  /** The person may not save: all forms are locked. */
+  readonly isReadonly: boolean
+  /**
+   * Each save takes this step right before it sends the record, which by then holds what others have changed. If that
+   * fails, nothing is stored. Returns what takes the step back.
+   */
+  beforeSending: (step: () => Promise<unknown>) => () => void
 }
 
 /** The form, for its controls. */

@@ -1,5 +1,5 @@
 import { computed, inject, shallowRef, watch } from 'vue'
-import { LostAnswer } from '../../core/api/LostAnswer'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { dispositionOf } from '../../core/workflowSteps'
@@ -25,15 +25,18 @@ export function useDocumentChoice(
     if (!isUnfinished()) close()
   })
 
+  /** Before the choice begins. Resolves to whether everything typed is stored by now, and the document is still open. */
+  const isSaved = async () => (screen ? await screen.saveChanges() : true) && isOpen.value
+
   /** The next document may be there although its answer got lost: what is left for it must be read anew first. */
   async function closeIfLost(conversion: Promise<void>) {
     try {
       await conversion
     } catch (failure) {
       if (failure instanceof LostAnswer) close()
-      throw failure
+      throw withAdvice(failure, 'Once you begin anew, you see what is left.')
     }
   }
 
-  return { document, isOpen, choice, close, closeIfLost }
+  return { document, isOpen, isSaved, choice, close, closeIfLost }
 }

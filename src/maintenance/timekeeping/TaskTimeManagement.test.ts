@@ -65,7 +65,7 @@ beforeEach(() => {
 async function show(typed: DataRecord = {}) {
   const view = mount(TaskTimeManagement, {
     props: { view: { name: 'TaskTimeManagement' }, item: { ...stored, ...typed }, entityId: 6, referencedEntityId: 7 },
-    global: { stubs: { DetailList: true } },
+    global: { stubs: { DetailList: { props: ['showAdd'], template: '<div><slot name="commands" /></div>' } } },
   })
   await flushPromises()
   return view
