@@ -174,8 +174,8 @@ export const partStock: Feature = {
       for: workshop,
       shows: 'PartStore',
       title: 'Storeroom',
+      first: [{ name: 'PartInventory', title: 'Parts on Hand' }],
       blocks: [
-        { name: 'PartInventory', title: 'Parts on Hand' },
         transferBlock,
         { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
         { name: 'PartStoreLocations', title: 'Storeroom Locations' },
@@ -191,7 +191,7 @@ export const partStock: Feature = {
       rows: [
         ['part.manufacturerIdentifier'],
         ['part.description'],
-        ['partStore.name', 'partStore.site.name', 'quantity'],
+        ['partStore.name', 'partStore.site.name', 'Quantity: quantity'],
       ],
       orderBy: 'partInventoryId',
     }),

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
+import { forgetAhead } from '../api/readAhead'
 import { AuthConfig } from '../auth/AuthConfig'
 import { AuthHttpClient } from '../auth/AuthHttpClient'
 import { lastSession, openEndSession } from '../auth/endSession'
@@ -125,6 +126,7 @@ export const useAuth = defineStore('auth', () => {
   }
 
   function letGo() {
+    forgetAhead()
     token.value = null
     tokenInfo.value = null
     expiresAt.value = null

@@ -171,6 +171,21 @@ it.each<[string, CardParameters, Partial<ViewDefinition>, string, boolean]>([
   expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
 })
 
+it('reads a record once, while what describes it is on its way', async () => {
+  let describe = () => {}
+  vi.mocked(ApiService.fetchSchema).mockReturnValue(
+    new Promise((resolve) => (describe = () => resolve(answer(structuredClone(schema))))),
+  )
+  const { screen } = await open({ contentId: 12 })
+  expect(ApiService.fetchEditItem).toHaveBeenCalledOnce()
+  expect(screen.text()).not.toContain('Description')
+
+  describe()
+  await flushPromises()
+  expect(screen.text()).toContain('Description')
+  expect(ApiService.fetchEditItem).toHaveBeenCalledOnce()
+})
+
 it('changes nothing when a record is opened and saved as it is', async () => {
   const { press, field } = await open({ contentId: 12 })
   expect(field('Notes').element.value).toBe('Front axle')
@@ -223,9 +238,13 @@ it('creates a record once, however often Save is pressed, and opens it under its
 it('updates the record that it has created when only the custom fields failed', async () => {
   vi.mocked(ApiService.fetchNewItem).mockResolvedValue(answer({ ...blank(), templateId: null, customFieldContent: [] }))
   vi.mocked(ApiService.post).mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'No custom fields today' } })
-  const { press } = await open()
+  const { press, screen } = await open()
   await press('Save')
-  expect(messages()).toEqual(['No custom fields today'])
+  expect(toasts).toMatchObject([
+    { text: expect.stringContaining('is saved, but'), reasons: ['No custom fields today'] },
+  ])
+  // Whoever reloads the page must not find a blank form.
+  expect(screen.emitted('view-updated')).toEqual([[{ contentId: 77 }]])
 
   await press('Save')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
