@@ -161,7 +161,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     const { data } = view
     if (!key.value || !data) return undefined
     const kind = entities.entity({ resource: data.resource })
-    const readonly = Boolean(view.readonly ?? (kind && !canUpdate(kind)))
+    const readonly = Boolean(view.readonly ?? (kind && !canSave(kind, true)))
     const reading = readStoredRecord({ view, entity: data, readonly }, key.value)
     // Whoever waits for it hears of a failure.
     reading.catch(() => {})
