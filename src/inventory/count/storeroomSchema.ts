@@ -24,26 +24,23 @@ interface TableState {
   symbol: string
   decimals: number
   isCounting: boolean
-  isPhone: boolean
 }
 
 /**
  * The columns of a storeroom's parts. While they are counted, only what is needed for that shows, so that it fits a
  * phone. Filters still know all other fields.
  */
-export function storeroomSchema(schema: Schema, { symbol, decimals, isCounting, isPhone }: TableState): Schema {
-  const quantity = { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true }
+export function storeroomSchema(schema: Schema, { symbol, decimals, isCounting }: TableState): Schema {
   const shown: Record<string, SchemaProperty> = {
     partNumber: { title: 'Part', type: 'string', width: 150, listVisible: true },
-    // Behind all costs, nobody would find it there.
-    ...(isPhone && { quantity }),
+    // Behind all costs, nobody would find it.
+    quantity: { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true },
     ...Object.fromEntries(
       costs.map(([field, title]) => [
         field,
         { title: `${title} (${symbol})`, type: 'number', format: `n${decimals}`, width: 75, listVisible: !isCounting },
       ]),
     ),
-    quantity,
   }
   const others = Object.entries(schema.properties)
     .filter(([field]) => !Object.hasOwn(shown, field))
