@@ -178,8 +178,8 @@ export const assets: Feature = {
     detailsCard({
       for: everyone,
       shows: 'Asset',
+      first: [{ name: 'MeterReadings', title: 'Meter Readings' }],
       blocks: [
-        { name: 'MeterReadings', title: 'Meter Readings' },
         { name: 'AssetPmCheckpoint', title: 'PM Status' },
         relatedBlock({
           lists: 'MeterAssociation',
@@ -203,7 +203,7 @@ export const assets: Feature = {
           by: 'assetId',
           rows: [
             ['person.firstName', 'person.lastName'],
-            ['startTime', 'stopTime'],
+            ['From: startTime', 'Until: stopTime'],
           ],
           orderBy: 'startTime',
           dir: 'desc',

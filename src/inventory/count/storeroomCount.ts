@@ -1,9 +1,10 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
 import { Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
-import type { DataRecord } from '../../core/types'
+import type { DataRecord, DataValue } from '../../core/types'
 import { dispositionNamed } from '../../core/workflowSteps'
-import { createStock, findStock } from '../partStock'
+import { createOthersChanges } from '../../screens/details/othersChanges'
+import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
 /** What a person has counted of one part. */
@@ -14,6 +15,7 @@ export interface CountedPart {
   /** 0 while the storeroom doesn't keep the part. */
   partInventoryId: number
   partNumber?: string
+  partDescription?: string
   /** What was there so far. */
   quantity: number | null
   /** None where it was emptied again: nothing is posted then. */
@@ -51,8 +53,8 @@ export function createStoreroomCount(partStoreId: number) {
   const find = ({ partId }: DataRecord) => typed.get(partId)
 
   function type(row: DataRecord, newQuantity: number | null, isFaulty: boolean) {
-    const { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost } = row
-    const stock = { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost }
+    const { partId, partInventoryId, partNumber, partDescription, quantity, averageCost, lifoCost, fifoCost } = row
+    const stock = { partId, partInventoryId, partNumber, partDescription, quantity, averageCost, lifoCost, fifoCost }
     typed.set(partId, { ...stock, newQuantity, isFaulty })
   }
 
@@ -73,17 +75,30 @@ export function createStoreroomCount(partStoreId: number) {
     typed.clear()
   }
 
-  /** The table has read anew what was there. */
-  function takeRows(rows: DataRecord[]) {
-    for (const row of rows) {
-      const part = find(row)
-      if (part) part.quantity = row.quantity
-    }
+  /** What was typed, as a record with a field for each part. */
+  const byPart = (valueOf: (part: CountedPart) => DataValue): DataRecord =>
+    Object.fromEntries(
+      [...typed].flatMap(([partId, part]) => (part.newQuantity === null ? [] : [[partId, valueOf(part)]])),
+    )
+  const others = createOthersChanges({
+    schema: () => ({ name: 'count', properties: byPart((part) => ({ title: nameOf(part) })) }),
+    known: () => byPart(({ quantity }) => quantity),
+    typed: () => byPart(({ newQuantity }) => newQuantity),
+  })
+
+  /** What was there may have been used or counted since; and the storeroom may keep an added part by now. */
+  async function readStock() {
+    const stocks = await fetchStocks(
+      partStoreId,
+      parts.value.map(({ partId }) => partId ?? 0),
+    )
+    const stockOf = ({ partId }: CountedPart) => stocks.find((stock) => stock.partId === partId)
+    others.notice(byPart((part) => stockOf(part)?.quantity))
+    for (const part of typed.values()) part.quantity = stockOf(part)?.quantity ?? null
+    for (const part of added.value) takeStock(part, stockOf(part))
   }
 
-  /** The storeroom may keep an added part by now: through a colleague, or a try whose answer was lost. */
-  async function readStock(part: AddedPart) {
-    const stock = part.partId ? await findStock({ partStoreId, partId: part.partId }) : undefined
+  function takeStock(part: AddedPart, stock?: PartStock) {
     // Since the last try another part may have been chosen.
     if (!stock) return Object.assign(part, { partInventoryId: 0, quantity: null })
     const { partInventoryId, quantity, averageCost, lifoCost, fifoCost } = stock
@@ -99,7 +114,7 @@ export function createStoreroomCount(partStoreId: number) {
     if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
     if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
 
-    for (const part of added.value) await readStock(part)
+    await others.takeOver(readStock)
     return counted.value
   }
 
@@ -137,7 +152,7 @@ export function createStoreroomCount(partStoreId: number) {
     }
   }
 
-  return { added, parts, counted, isPosting, find, type, add, remove, clear, takeRows, prepare, post }
+  return { added, parts, counted, isPosting, find, type, add, remove, clear, prepare, post }
 }
 
 export type StoreroomCount = ReturnType<typeof createStoreroomCount>

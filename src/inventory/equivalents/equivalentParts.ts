@@ -14,13 +14,13 @@ interface Part extends DataRecord {
 
 export const fetchPart = async (partId: number) => (await ApiService.fetchItem<Part>('inventory', 'parts', partId)).data
 
-/** Changes nothing else of the part, which should have been read just before. */
-async function setGroup(part: Part, equivalentPartsId: number | null) {
+/** Changes nothing else of the part, which the screen around may be saving just now. */
+async function setGroup(partId: number, equivalentPartsId: number | null) {
   const entities = useEntities()
   const entity = await entities.requireEntity({ entityName: 'Vantrel.Part' })
-  const changed = { ...removeNestedObjects(part), equivalentPartsId }
-  await ApiService.updateItem('inventory', 'parts', part.partId, changed)
-  entities.updateEntityActions({ action: 'update', entity, itemId: part.partId })
+  const changed = { ...removeNestedObjects(await fetchPart(partId)), equivalentPartsId }
+  await ApiService.updateItem('inventory', 'parts', partId, changed)
+  entities.updateEntityActions({ action: 'update', entity, itemId: partId })
 }
 
 async function createGroup({ componentCodeId, manufacturerIdentifier }: Part) {
@@ -40,14 +40,14 @@ export async function tieParts(partId: number, otherId: number) {
   const [part, other] = await Promise.all([fetchPart(partId), fetchPart(otherId)])
   const group = part.equivalentPartsId ?? other.equivalentPartsId ?? (await createGroup(part))
   // The other one first: should this one fail, the next try finds the group there.
-  await setGroup(other, group)
-  await setGroup(part, group)
+  await setGroup(otherId, group)
+  await setGroup(partId, group)
 }
 
-export const leaveGroup = async (partId: number) => setGroup(await fetchPart(partId), null)
+export const leaveGroup = (partId: number) => setGroup(partId, null)
 
 /** Puts a part into the group, and only then takes out the one whose place it takes. */
 export async function joinGroup(group: number, partId: number, formerId?: number) {
-  await setGroup(await fetchPart(partId), group)
+  await setGroup(partId, group)
   if (formerId && formerId !== partId) await leaveGroup(formerId)
 }

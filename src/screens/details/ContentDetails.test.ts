@@ -171,6 +171,21 @@ it.each<[string, CardParameters, Partial<ViewDefinition>, string, boolean]>([
   expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
 })
 
+it('reads a record once, while what describes it is on its way', async () => {
+  let describe = () => {}
+  vi.mocked(ApiService.fetchSchema).mockReturnValue(
+    new Promise((resolve) => (describe = () => resolve(answer(structuredClone(schema))))),
+  )
+  const { screen } = await open({ contentId: 12 })
+  expect(ApiService.fetchEditItem).toHaveBeenCalledOnce()
+  expect(screen.text()).not.toContain('Description')
+
+  describe()
+  await flushPromises()
+  expect(screen.text()).toContain('Description')
+  expect(ApiService.fetchEditItem).toHaveBeenCalledOnce()
+})
+
 it('changes nothing when a record is opened and saved as it is', async () => {
   const { press, field } = await open({ contentId: 12 })
   expect(field('Notes').element.value).toBe('Front axle')

@@ -6,7 +6,7 @@ import { useAuth } from '../../core/stores/auth'
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
 import { optionText } from '../../inputs/dropdown/option'
-import { isSame, typedChanges } from './typedChanges'
+import { changedFields, isSame } from './typedChanges'
 
 interface Edited {
   /** Names the fields. */
@@ -18,6 +18,10 @@ interface Edited {
 }
 
 const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
+
+/** One save is refused with this, so that nobody's work goes unseen. */
+export const changedByOthers = (fields: unknown[]) =>
+  new Warning(`Others have changed this meanwhile: ${fields.join(', ')}. Save again to store yours.`)
 
 /**
  * The service takes a stored record as a whole: sent as it was read once, it would undo what others have changed since.
@@ -31,11 +35,17 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
 
   /** Whether others have changed anything, before their record takes the place of the known one. */
   function notice(stored: DataRecord) {
-    const theirs = typedChanges(stored, known())
+    const theirs = changedFields(stored, known())
+    const mine = changedFields(typed(), known())
     // What stands in no field is not the person's: views and the service work it out.
-    const both = Object.keys(typed()).filter((name) => name in theirs && schema()?.properties[name]?.title)
-    for (const name of both) contested.set(name, stored[name])
-    return Object.keys(theirs).length > 0
+    for (const [name, value] of theirs) if (mine.has(name) && titleOf(name)) contested.set(name, value)
+    return theirs.size > 0
+  }
+
+  /** A field inside another may have no title of its own. */
+  function titleOf(name: string) {
+    const { properties = {} } = schema() ?? {}
+    return (properties[name] ?? properties[name.split('.')[0]])?.title
   }
 
   /** What others have made of the field, in words: by then, theirs is the known record. */
@@ -47,7 +57,7 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
   }
 
   function describe([name, value]: [string, DataValue]) {
-    const title = schema()?.properties[name]?.title
+    const title = titleOf(name)
     const text = newText(name, value)
     return text ? `${title} (now “${text}”)` : title
   }
@@ -67,13 +77,11 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
       if (isWarned)
         throw new NamedFailure('Others may have changed this meanwhile. Save again to store yours:', failure)
     }
-    const mine = typed()
-    const lost = [...contested].filter(([name, value]) => name in mine && !isSame(mine[name], value))
+    const mine = changedFields(typed(), known())
+    const lost = [...contested].filter(([name, value]) => mine.has(name) && !isSame(mine.get(name), value))
     contested.clear()
     if (lost.length === 0) return
-    throw new Warning(
-      `Others have changed this meanwhile: ${lost.map(describe).join(', ')}. Save again to store yours.`,
-    )
+    throw changedByOthers(lost.map(describe))
   }
 
   return { notice, takeOver }

@@ -109,7 +109,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     known = deepCopy(record)
     original.value = deepCopy(record)
     editMetadata.value = metadata
-    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
+    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before, record) } : record
   }
 
   /** Tells all screens. */
@@ -144,11 +144,28 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   /** Resolves with nothing when the screen shows something else by then. */
   async function readAll(isCurrent: () => boolean) {
+    const begun = source.value ? undefined : beginReading()
     schema.value ??= await readSchema()
     entity.value ??= await entities.requireEntity({ resource: schema.value.resource ?? '' })
     // What can't be opened leads back one page, which must not happen to a card opened since.
     if (!source.value || !isCurrent()) return
-    return complete(await readFirst(source.value), source.value)
+    const isBegun = begun?.readonly === source.value.readonly
+    return complete(await (isBegun ? begun.reading : readFirst(source.value)), source.value)
+  }
+
+  /**
+   * A stored record comes along with what describes it. Where that is not known yet, people are taken for those who may
+   * change it: for others it is read once more.
+   */
+  function beginReading() {
+    const { data } = view
+    if (!key.value || !data) return undefined
+    const kind = entities.entity({ resource: data.resource })
+    const readonly = Boolean(view.readonly ?? (kind && !canSave(kind, true)))
+    const reading = readStoredRecord({ view, entity: data, readonly }, key.value)
+    // Whoever waits for it hears of a failure.
+    reading.catch(() => {})
+    return { readonly, reading }
   }
 
   /** Opens the record; again, too, after a failure. */

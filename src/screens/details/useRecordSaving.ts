@@ -5,8 +5,10 @@ import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
 import { NamedFailure, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
+import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
 import type { DataRecord } from '../../core/types'
+import { useLateness } from '../../core/useLateness'
 import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { confirmDeletion } from './confirmDeletion'
@@ -46,6 +48,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   /** Nobody knows yet whether the service will store it. */
   const storing = ref(false)
   const unfinishedWork = createUnfinishedWork()
+  const tellIfLate = useLateness()
   const savedAlong = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -129,6 +132,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     // They may change the record, too.
     const isRestSaved = await saveAlongside()
     await record.catchUp()
+    await unfinishedWork.takeLastSteps()
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
@@ -224,12 +228,13 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     loading,
     storing,
     waitFor: unfinishedWork.waitFor,
+    beforeSending: unfinishedWork.beforeSending,
     isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(({ asksItself }) => !asksItself),
     saveAlong: savedAlong.add,
     holdsChanges: savedAlong.hasChanges,
     save,
-    /** An answer of the specification view to one of its steps. */
-    handleCustomSave: stagedSave.answer,
+    /** An answer of the specification view to one of its steps. The button that began the save may not wait any more. */
+    handleCustomSave: (answer: CustomSaveAnswer) => tellIfLate(() => stagedSave.answer(answer)),
     processSave,
     remove,
   }

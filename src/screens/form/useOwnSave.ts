@@ -41,7 +41,7 @@ export function useOwnSave({
   const messages = useMessages()
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const { waitFor, finish, isRunning } = createUnfinishedWork()
+  const { waitFor, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()
   const inner = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -63,6 +63,7 @@ export function useOwnSave({
     isSaving.value = true
     try {
       await saveInner()
+      await takeLastSteps()
       await save()
     } catch (failure) {
       throw isOpen ? failure : new NamedFailure(`${name()}:`, failure)
@@ -94,7 +95,10 @@ export function useOwnSave({
   })
   if (around) onScopeDispose(around)
 
-  provide(formHostKey, reactive({ refusedSaves, waitFor, saveAlong: inner.add, isReadonly: computed(isReadonly) }))
+  provide(
+    formHostKey,
+    reactive({ refusedSaves, waitFor, beforeSending, saveAlong: inner.add, isReadonly: computed(isReadonly) }),
+  )
   provide(detailsScreenKey, undefined)
   return { isSaving, isWaiting: isRunning, processSave }
 }
