@@ -131,7 +131,6 @@ export const workOrders: Feature = {
         }),
       ],
       blocks: [
-        // Saving leans on what it counts.
         { name: 'WorkOrderSummary', title: 'Summary', lazyLoad: false },
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },

@@ -35,10 +35,18 @@ export function usePartStock(use: () => PartUse) {
 
   /** The storerooms on offer for the part that is chosen now. */
   async function takeRows(rows: PartInventory[]) {
+    // What is still being read is about the choice before.
+    beginRead()
+    const { partId, storedQuantity: taken = 0 } = use()
+    list.value = { partId, rows, taken }
+    if (rows.length === 1) await readChosen()
+  }
+
+  /** How many the chosen storeroom has by now. */
+  async function readChosen() {
     const isCurrent = beginRead()
     const { partId, partStoreId, storedQuantity: taken = 0 } = use()
-    list.value = { partId, rows, taken }
-    if (!partId || !partStoreId || rows.length !== 1) return
+    if (!partId || !partStoreId) return
     try {
       const { data } = await ApiService.fetchItemList<PartInventory[]>('inventory', 'partinventories', {
         filter: allOf(equals('partId', partId), equals('partStoreId', partStoreId)),
@@ -74,5 +82,5 @@ export function usePartStock(use: () => PartUse) {
       ),
   )
 
-  return { maximum, takeRows }
+  return { maximum, takeRows, readChosen }
 }
