@@ -73,8 +73,13 @@ export function useIntervalType(interval: () => DataRecord) {
     if (others.notice(fresh.found)) answer.value = fresh
   }
 
-  /** The type as the last save has sent it. */
+  /** The type as the running save has sent it. */
   let sent: EditedType | undefined
+  watch(
+    () => screen?.loading,
+    () => (sent = undefined),
+    { flush: 'sync' },
+  )
   /** Others have given the interval this one while the person was editing another. */
   let othersType: IntervalType | undefined
   watch(stored, (now) => (othersType = interval()[TYPE_EDITED] && now !== type.value ? now : undefined))
@@ -103,11 +108,9 @@ export function useIntervalType(interval: () => DataRecord) {
 
   watch(interval, (now) => {
     left = undefined
-    if (!now[TYPE_EDITED]) {
-      if (stored.value) type.value = stored.value
-      // It is stored: only what the person has typed since is unsaved.
-      if (sent?.record === edited.value?.record) answer.value = sent
-    }
+    // It is stored: only what the person has typed since is unsaved.
+    if (sent && sent.record === edited.value?.record) answer.value = sent
+    if (!now[TYPE_EDITED] && stored.value) type.value = stored.value
     if (type.value === stored.value) void load()
   })
 

@@ -273,12 +273,20 @@ it('refreshes once for many refused requests, and signs out once when that is re
   expect(openWindow).not.toHaveBeenCalled()
 })
 
-it('does not sign in again with a refresh that is answered after the sign-out', async () => {
+it.each(['during', 'after'])('does not sign in again with a refresh that is answered %s the sign-out', async (when) => {
   await signIn()
   let answer = () => {}
   const waiting = new Promise<void>((resolve) => (answer = resolve))
   authorizationServer({ 'connect/token': () => waiting.then(() => ({ status: 200, data: tokens(1000) })) })
   const refresh = useAuth().refreshToken()
+  vi.mocked(SecretStore.remove).mockImplementation(async (key) => {
+    // As long as something is stored, a new start would go on with it.
+    expect(useAuth().isAuthenticated).toBe(true)
+    secrets.delete(key)
+    if (when === 'after') return
+    answer()
+    await refresh
+  })
   await useAuth().logout()
   answer()
   await refresh

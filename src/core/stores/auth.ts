@@ -140,9 +140,11 @@ export const useAuth = defineStore('auth', () => {
     await heldTokens.write(info, expires)
   }
 
+  /** The login page comes once nothing is stored any more: until then, a new start would sign the person in again. */
   async function clearTokenData() {
-    letGo()
-    await heldTokens.remove()
+    // What is being refreshed meanwhile must not be stored.
+    tokenInfo.value = null
+    await heldTokens.remove().finally(letGo)
   }
 
   function startPollingForExpiration() {
@@ -161,8 +163,8 @@ export const useAuth = defineStore('auth', () => {
   /** Another tab may have refreshed this person's session already. */
   async function takeNewerTokens() {
     const stored = await heldTokens.read()
-    if (!stored || !token.value) return
-    const [held, newer] = [token.value, stored.info.access_token].map((text) => new JWT(text).payload)
+    if (!stored || !tokenInfo.value) return
+    const [held, newer] = [tokenInfo.value, stored.info].map(({ access_token }) => new JWT(access_token).payload)
     if (newer.username === held.username && newer.exp > held.exp) hold(stored.info, stored.expiresAt)
   }
 

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import { useMessages } from '../../core/messages'
-import { canCreate, canUpdate } from '../../core/permissions'
+import { canSave } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
@@ -116,7 +116,7 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
   const answer = computed(() => {
     if (!known.value || !stock.value || !change.value) return undefined
     const { schema, summary, entity } = known.value
-    const readonly = !(isNew ? canCreate : canUpdate)(entity)
+    const readonly = !canSave(entity, !isNew)
     return { stock: stock.value, change: change.value, schema, summary, entity, isNew, readonly }
   })
 

@@ -75,7 +75,6 @@ export function createStoreroomCount(partStoreId: number) {
     typed.clear()
   }
 
-  const told = (quantity?: number | null) => (quantity == null ? '--' : String(quantity))
   /** What was typed, as a record with a field for each part. */
   const byPart = (valueOf: (part: CountedPart) => DataValue): DataRecord =>
     Object.fromEntries(
@@ -83,8 +82,8 @@ export function createStoreroomCount(partStoreId: number) {
     )
   const others = createOthersChanges({
     schema: () => ({ name: 'count', properties: byPart((part) => ({ title: nameOf(part) })) }),
-    known: () => byPart(({ quantity }) => told(quantity)),
-    typed: () => byPart(({ newQuantity }) => told(newQuantity)),
+    known: () => byPart(({ quantity }) => quantity),
+    typed: () => byPart(({ newQuantity }) => newQuantity),
   })
 
   /** What was there may have been used or counted since; and the storeroom may keep an added part by now. */
@@ -94,7 +93,7 @@ export function createStoreroomCount(partStoreId: number) {
       parts.value.map(({ partId }) => partId ?? 0),
     )
     const stockOf = ({ partId }: CountedPart) => stocks.find((stock) => stock.partId === partId)
-    others.notice(byPart((part) => told(stockOf(part)?.quantity)))
+    others.notice(byPart((part) => stockOf(part)?.quantity))
     for (const part of typed.values()) part.quantity = stockOf(part)?.quantity ?? null
     for (const part of added.value) takeStock(part, stockOf(part))
   }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { canUpdate } from '../../core/permissions'
+import { canSave } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
@@ -37,7 +37,7 @@ export function useEditedLevels(partInventoryId: number) {
     // A single level is kept for each month.
     if (!wasMonthly) Object.assign(levels.singleLevel, quantitiesOf(levels.monthlyLevels[0]))
     const edited: EditedLevels = reactive({ isMonthly: wasMonthly, levels })
-    return { partInventory, wasMonthly, isReadonly: !canUpdate(entity), edited, known: keptLevels(edited) }
+    return { partInventory, wasMonthly, isReadonly: !canSave(entity, true), edited, known: keptLevels(edited) }
   }
   const load = () => take(read())
   void load()

@@ -1,5 +1,5 @@
 import { computed, inject, shallowRef, watch } from 'vue'
-import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { dispositionOf } from '../../core/workflowSteps'
@@ -34,7 +34,7 @@ export function useDocumentChoice(
       await conversion
     } catch (failure) {
       if (failure instanceof LostAnswer) close()
-      throw withAdvice(failure, 'Once you begin anew, you see what is left.')
+      throw failure
     }
   }
 
