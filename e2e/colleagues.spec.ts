@@ -15,6 +15,7 @@ test('two colleagues change one asset, and neither loses anything', async ({ pag
   await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
   const odometer = page.getByRole('region', { name: 'Odometer' })
   await odometer.getByLabel('Update Meter Reading').fill('200000')
+  await odometer.getByLabel('Reading Time').fill('')
   const save = page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' })
   await save.click()
   await expect(page.getByText('The new meter reading:')).toBeVisible()
