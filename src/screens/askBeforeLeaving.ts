@@ -24,7 +24,7 @@ const onItsWay = {
 export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, isSaving = () => false) {
   const messages = useMessages()
   const auth = useAuth()
-  const isUnsaved = () => auth.isAuthenticated && (isSaving() || hasChanges())
+  const isUnsaved = () => auth.isAuthenticated && !auth.interrupted && (isSaving() || hasChanges())
 
   /** One question, however often the person presses Back. */
   let asking: Promise<boolean> | undefined

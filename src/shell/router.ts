@@ -15,7 +15,9 @@ export function createAppRouter() {
   const auth = useAuth()
   const app = useApp()
 
-  router.beforeEach((to) => {
+  router.beforeEach((to, from) => {
+    // The page waits for whoever was there.
+    if (auth.interrupted && from.meta.requiresAuth) return false
     // Without the data of a whole start-up the screens would stay empty.
     const isSignedIn = auth.isAuthenticated && app.appInitStep >= app.appInitTotalSteps
     if (to.meta.requiresAuth) return isSignedIn || login(to)
@@ -50,11 +52,12 @@ export function createAppRouter() {
     messages.showErrorMessage('This page could not be loaded. Please check your connection and try again.')
   })
 
-  // The session can end at any moment: a refused request, an expired token. Signing in leads back to the same place.
   watch(
     () => auth.isAuthenticated,
     async (signedIn) => {
       const here = router.currentRoute.value
+      // Its end can come at any moment: the page stays, behind the login page.
+      if (auth.interrupted && here.meta.requiresAuth) return
       if (!signedIn && here.meta.requiresAuth) await router.replace(login(here))
     },
   )

@@ -48,6 +48,8 @@ export const useAuth = defineStore('auth', () => {
   const pollIntervalId = ref<ReturnType<typeof setInterval> | null>(null)
   /** The sign-in has ended by itself: the login page says so. */
   const hasExpired = ref(false)
+  /** Whose sign-in that was. Their screens wait for them behind the login page, as they were. */
+  const interrupted = ref<string | null>(null)
 
   const endings: (() => unknown)[] = []
   /**
@@ -198,6 +200,9 @@ export const useAuth = defineStore('auth', () => {
     await logout().catch(console.error)
   }
 
+  /** They are back. */
+  const resume = () => (interrupted.value = null)
+
   const refreshToken = () => renew().catch(console.error)
 
   async function renewToken(refused: string) {
@@ -215,10 +220,13 @@ export const useAuth = defineStore('auth', () => {
 
   /** Ends the sign-in on this device, at once but for what is still being stored. */
   const leave = oneAtATime(async () => {
+    // While an earlier sign-in is being gone on with, there are no screens yet.
+    const hasScreens = Boolean(pollIntervalId.value)
     stopPollingForExpiration()
     clearMessages()
     const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
     await Promise.race([Promise.all(endings.map(finish)), impatience])
+    if (hasExpired.value && hasScreens && token.value) interrupted.value = usernameOf(token.value)
     for (const forget of afterwards) forget()
     status.value = 'loading'
     CookieStorage.remove('currentuser')
@@ -287,6 +295,7 @@ export const useAuth = defineStore('auth', () => {
     refreshingToken,
     pollIntervalId,
     hasExpired,
+    interrupted,
     authStatus,
     isAuthenticated,
     atSignOut,
@@ -297,6 +306,7 @@ export const useAuth = defineStore('auth', () => {
     startPollingForExpiration,
     stopPollingForExpiration,
     refreshToken,
+    resume,
     logout,
     performLogoutRequests,
     giveUpTokens,

@@ -76,7 +76,9 @@ export const useUser = defineStore('user', () => {
     // The login page, too, offers only what people may use.
     useSecurity().setUserPermissions([])
   }
-  useAuth().afterSignOut(clearUserData)
+  const auth = useAuth()
+  // Whoever is interrupted may come back: until then, their screens go by what they may do.
+  auth.afterSignOut(() => auth.interrupted ?? clearUserData())
 
   return { status, username, data, initialCard, fetchUser, setUsername, clearUserData }
 })

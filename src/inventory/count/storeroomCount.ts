@@ -1,9 +1,10 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
+import { inTime } from '../../core/inTime'
 import { Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
-import type { DataRecord, DataValue } from '../../core/types'
+import type { DataRecord } from '../../core/types'
 import { dispositionNamed } from '../../core/workflowSteps'
-import { createOthersChanges } from '../../screens/details/othersChanges'
+import { changedByOthers } from '../../screens/details/othersChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
@@ -75,27 +76,20 @@ export function createStoreroomCount(partStoreId: number) {
     typed.clear()
   }
 
-  /** What was typed, as a record with a field for each part. */
-  const byPart = (valueOf: (part: CountedPart) => DataValue): DataRecord =>
-    Object.fromEntries(
-      [...typed].flatMap(([partId, part]) => (part.newQuantity === null ? [] : [[partId, valueOf(part)]])),
-    )
-  const others = createOthersChanges({
-    schema: () => ({ name: 'count', properties: byPart((part) => ({ title: nameOf(part) })) }),
-    known: () => byPart(({ quantity }) => quantity),
-    typed: () => byPart(({ newQuantity }) => newQuantity),
-  })
-
-  /** What was there may have been used or counted since; and the storeroom may keep an added part by now. */
+  /** The storeroom may keep an added part by now. Rejects where others have counted or used what was typed. */
   async function readStock() {
-    const stocks = await fetchStocks(
-      partStoreId,
-      parts.value.map(({ partId }) => partId ?? 0),
-    )
+    const ids = parts.value.map(({ partId }) => partId ?? 0)
+    const stocks = await inTime(fetchStocks(partStoreId, ids))
     const stockOf = ({ partId }: CountedPart) => stocks.find((stock) => stock.partId === partId)
-    others.notice(byPart((part) => stockOf(part)?.quantity))
-    for (const part of typed.values()) part.quantity = stockOf(part)?.quantity ?? null
     for (const part of added.value) takeStock(part, stockOf(part))
+
+    const changed: CountedPart[] = []
+    for (const part of typed.values()) {
+      const quantity = stockOf(part)?.quantity ?? null
+      if (part.newQuantity !== null && ![part.quantity, part.newQuantity].includes(quantity)) changed.push(part)
+      part.quantity = quantity
+    }
+    if (changed.length) throw changedByOthers(changed.map((part) => `${nameOf(part)} (now “${part.quantity ?? '--'}”)`))
   }
 
   function takeStock(part: AddedPart, stock?: PartStock) {
@@ -114,7 +108,7 @@ export function createStoreroomCount(partStoreId: number) {
     if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
     if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
 
-    await others.takeOver(readStock)
+    await readStock()
     return counted.value
   }
 

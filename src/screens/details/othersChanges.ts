@@ -2,6 +2,7 @@ import { valueText } from '../../core/filters'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, Warning } from '../../core/messages'
 import type { Schema } from '../../core/schema'
+import { useAuth } from '../../core/stores/auth'
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
 import { optionText } from '../../inputs/dropdown/option'
@@ -71,7 +72,8 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
       await inTime(readAnew())
       isWarned = false
     } catch (failure) {
-      if (isGone(failure)) throw failure
+      // Neither can be saved again, nor by whoever has to sign in first.
+      if (isGone(failure) || useAuth().hasExpired) throw failure
       isWarned = !isWarned
       if (isWarned)
         throw new NamedFailure('Others may have changed this meanwhile. Save again to store yours:', failure)
