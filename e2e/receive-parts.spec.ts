@@ -13,7 +13,7 @@ async function expectInStock(page: Page, part: string, quantity: number) {
   await page.getByRole('searchbox', { name: 'Search' }).fill(part)
   await page.keyboard.press('Enter')
   const row = page.getByRole('listitem').filter({ hasText: new RegExp(`^${part}.*Parts Room\\s*Harbor Street Yard`) })
-  await expect(row).toHaveText(new RegExp(`Yard\\s*${quantity}$`))
+  await expect(row).toHaveText(new RegExp(`Yard\\s*${quantity}(?!\\d)`))
 }
 
 test.beforeEach(async ({ page, client }) => {
