@@ -81,6 +81,7 @@ test('the Save of an asset stores the reading that was typed beside it, or names
   await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
   const odometer = page.getByRole('region', { name: 'Odometer' })
   await odometer.getByLabel('Update Meter Reading').fill('200000')
+  await odometer.getByLabel('Reading Time').fill('')
   await save(page)
   await expect(page.getByText('The new meter reading:')).toBeVisible()
   await expect(page.getByText('Everything else is saved.')).toBeVisible()

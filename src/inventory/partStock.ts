@@ -3,6 +3,7 @@ import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
 import { inTime } from '../core/inTime'
 import type { DataRecord, EntityAction } from '../core/types'
+import { storedRecord } from '../screens/details/storeRecord'
 
 /** What a storeroom has of a part. */
 export interface PartStock extends DataRecord {
@@ -21,7 +22,9 @@ export const isStockChange = ({ action, entityName }: EntityAction) =>
 /** Begins to keep a part in a storeroom. What there is of it arrives with an adjustment. */
 export async function createStock(stock: Partial<PartStock>) {
   const empty = { ...stock, quantity: stock.quantity === null ? null : 0 }
-  return (await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)).data
+  const { data } = await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)
+  storedRecord(data, {}, 'partInventoryId')
+  return data
 }
 
 /** What a storeroom has of these parts. Those that it doesn't keep are missing. */

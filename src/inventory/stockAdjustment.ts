@@ -2,6 +2,7 @@ import { ApiService } from '../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../core/api/LostAnswer'
 import { constants } from '../core/constants'
 import type { DataRecord } from '../core/types'
+import { storedRecord } from '../screens/details/storeRecord'
 import { isEqual } from '../core/values'
 import { dispositionNamed } from '../core/workflowSteps'
 import { fetchStocks } from './partStock'
@@ -41,7 +42,8 @@ export const countedStock = (partStoreId: number): AdjustmentHeader => ({
 
 async function createInventoryTransactionHeader(header: AdjustmentHeader) {
   const started = { ...header, inventoryTransactionHeaderId: 0, transactionDate: new Date() }
-  return (await ApiService.createItem<DataRecord>('inventory', 'inventorytransactionheaders', started)).data
+  const { data } = await ApiService.createItem('inventory', 'inventorytransactionheaders', started)
+  return storedRecord(data, {}, 'inventoryTransactionHeaderId')
 }
 
 const createInventoryTransactionDetail = (header: DataRecord, { partId, quantity, glAccountId }: AdjustmentLine) =>

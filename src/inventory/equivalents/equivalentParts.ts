@@ -4,6 +4,7 @@ import { inTime } from '../../core/inTime'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { removeNestedObjects } from '../../core/values'
+import { storedRecord } from '../../screens/details/storeRecord'
 
 /** A part. Those of one group can stand in for one another. */
 interface Part extends DataRecord {
@@ -29,12 +30,12 @@ async function createGroup({ componentCodeId, manufacturerIdentifier }: Part) {
   const ofCode = { filter: allOf(equals('componentCodeId', componentCodeId)) }
   const { data: configs } = await ApiService.fetchItemList<DataRecord[]>('maintenance', 'componentcodeconfigs', ofCode)
   if (!configs[0]) throw new Error('The maintenance code of this part has no configuration, which equivalents need.')
-  const { data: group } = await ApiService.createItem<DataRecord>('inventory', 'equivalentparts', {
+  const { data } = await ApiService.createItem('inventory', 'equivalentparts', {
     equivalentPartsId: 0,
     componentCodeConfigId: configs[0].componentCodeConfigId,
     equivalentPartsName: manufacturerIdentifier,
   })
-  return Number(group.equivalentPartsId)
+  return Number(storedRecord(data, {}, 'equivalentPartsId').equivalentPartsId)
 }
 
 /** The other part comes into the group of this one; or this one into its group, if it has none itself. */
