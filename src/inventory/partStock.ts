@@ -1,6 +1,7 @@
 import { allPages } from '../core/api/allPages'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
+import { inTime } from '../core/inTime'
 import type { DataRecord, EntityAction } from '../core/types'
 import { storedRecord } from '../screens/details/storeRecord'
 
@@ -29,7 +30,9 @@ export async function createStock(stock: Partial<PartStock>) {
 /** What a storeroom has of these parts. Those that it doesn't keep are missing. */
 export function fetchStocks(partStoreId: number | null, partIds: number[]) {
   const filter = allOf(equals('partStoreId', partStoreId), { field: 'partId', operator: 'in', value: partIds.join() })
-  return allPages((page) => ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', { filter, page }))
+  return inTime(
+    allPages((page) => ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', { filter, page })),
+  )
 }
 
 /** What a part in a storeroom has cost, by each way of pricing. */

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import { useMessages } from '../../core/messages'
@@ -159,8 +160,8 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
     try {
       await post(typeId)
     } catch (failure) {
-      // The quantity may be stored all the same.
-      if (!isNew) readStock().then(showNewer).catch(console.error)
+      // It may be there all the same.
+      if (!isNew && failure instanceof LostAnswer) readStock().then(showNewer).catch(console.error)
       throw failure
     } finally {
       entities.updateEntityActions({ action: 'update', entity: part, itemId })

@@ -1,5 +1,4 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
-import { inTime } from '../../core/inTime'
 import { Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
@@ -79,7 +78,7 @@ export function createStoreroomCount(partStoreId: number) {
   /** The storeroom may keep an added part by now. Rejects where others have counted or used what was typed. */
   async function readStock() {
     const ids = parts.value.map(({ partId }) => partId ?? 0)
-    const stocks = await inTime(fetchStocks(partStoreId, ids))
+    const stocks = await fetchStocks(partStoreId, ids)
     const stockOf = ({ partId }: CountedPart) => stocks.find((stock) => stock.partId === partId)
     for (const part of added.value) takeStock(part, stockOf(part))
 

@@ -1,5 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
+import { inTime } from '../../core/inTime'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { removeNestedObjects } from '../../core/values'
@@ -13,7 +14,8 @@ interface Part extends DataRecord {
   equivalentPartsId: number | null
 }
 
-export const fetchPart = async (partId: number) => (await ApiService.fetchItem<Part>('inventory', 'parts', partId)).data
+export const fetchPart = async (partId: number) =>
+  (await inTime(ApiService.fetchItem<Part>('inventory', 'parts', partId))).data
 
 /** Changes nothing else of the part, which the screen around may be saving just now. */
 async function setGroup(partId: number, equivalentPartsId: number | null) {

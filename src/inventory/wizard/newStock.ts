@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
+import { inTime } from '../../core/inTime'
 import type { DataRecord } from '../../core/types'
 import { isEqual, removeNestedObjects } from '../../core/values'
 import { typedChanges } from '../../screens/details/typedChanges'
@@ -47,7 +48,7 @@ export function createNewStock() {
       item.partInventoryId = (await create(values)).partInventoryId
     } else if (!isEqual(values, stored)) {
       const { partInventoryId } = item
-      const { data } = await ApiService.fetchItem<PartStock>('inventory', 'partinventories', partInventoryId)
+      const { data } = await inTime(ApiService.fetchItem<PartStock>('inventory', 'partinventories', partInventoryId))
       const changed = { ...data, ...typedChanges(values, stored) }
       await ApiService.updateItem('inventory', 'partinventories', partInventoryId, changed)
     }
