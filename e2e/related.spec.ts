@@ -32,7 +32,7 @@ test('a block of which only the upper edge can be seen loads by itself', async (
   await page.goto('/#/mobile/cards/assets-list')
   await client.signIn('Maya')
   await page.getByRole('listitem').getByRole('link').first().click()
-  const block = page.locator('.lower-blocks > *').first()
+  const block = page.locator('[data-title="PM Status"]')
   const outline = block.getByRole('status', { name: 'Loading' })
   await expect(outline).toBeAttached()
   // As long as the form above it grows, it is pushed out of view again.

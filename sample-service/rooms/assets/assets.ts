@@ -191,8 +191,7 @@ export const assets: Feature = {
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         { name: 'BarcodesList', title: 'Identifiers' },
         glBlock,
-        // Beside a new asset it lists all that the fleet keeps.
-        { name: 'DocumentList', title: 'Documents', showAlways: true },
+        { name: 'DocumentList', title: 'Documents' },
         recurringCostsOfAsset,
         ...associationsOfAsset,
       ],

@@ -6,7 +6,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey, detailsScreenKey, formHostKey } from '../../core/contexts'
-import { answerQuestion, questions, toasts } from '../../core/messages'
+import { answerQuestion, questions, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { registerNewItemLogic } from '../../core/newItemLogic'
 import { registerComponents } from '../../core/registry'
@@ -631,4 +631,19 @@ it('saves what its own blocks keep, and says so instead of "Saved successfully" 
   await press('Save')
   expect(messages()).toEqual(['Saved successfully'])
   expect(saved).toEqual(['On top', 'On top'])
+})
+
+it('says last why the record itself is not saved, whatever a block has to say', async () => {
+  registerView('RefusingSpecifications', (_, emit) => {
+    const save = async () => {
+      await new Promise((resolve) => setTimeout(resolve))
+      useMessages().showSuccessMessage('The reading has been added')
+    }
+    inject(detailsScreenKey)?.saveAlong({ save, hasChanges: () => false })
+    return { check: () => emit('custom-save', { type: 'pre-save-failed', params: { error: 'It is closed' } }) }
+  })
+  const specificationsView = { name: 'RefusingSpecifications', customSave: { preSave: 'check' } }
+  const { press } = await open({ contentId: 12 }, { specificationsView })
+  await press('Save')
+  await vi.waitFor(() => expect(messages()).toEqual(['The reading has been added', 'It is closed']))
 })

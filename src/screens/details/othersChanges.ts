@@ -52,7 +52,8 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
   function newText(name: string, value: DataValue): string {
     const { resource, ...property } = schema()?.properties[name] ?? {}
     const chosen = known()[name.replace(/Id$/, '')]
-    if (name.endsWith('Id')) return isRecord(chosen) ? optionText(chosen, resource, resource?.text) : ''
+    const isKey = name.endsWith('Id') || (resource && typeof value === 'number')
+    if (isKey) return isRecord(chosen) ? optionText(chosen, resource, resource?.text) : ''
     return typeof value === 'object' && !(value instanceof Date) ? '' : String(valueText(value, property) ?? '')
   }
 

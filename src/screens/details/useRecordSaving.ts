@@ -81,10 +81,12 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     if (!isOpen || networkActivity.value || loading.value) return
     leaveField()
     await nextTick()
-    const saving = saveAlongside()
+    networkActivity.value = true
     try {
-      await stagedSave.begin()
-      await saving
+      // First: a block that says it is saved takes away whatever was said before, as why the record can't be.
+      await saveAlongside()
+      networkActivity.value = false
+      if (isOpen) await stagedSave.begin()
     } finally {
       alongside = undefined
     }
