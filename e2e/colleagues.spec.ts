@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
 import { choose, expect, openRecord, save, saveRecord, test } from './client'
-import { now } from './enterReading'
 import { checklistsOf, openChecklist, openTask } from './taskChecklists'
 
 /** A field of a record, and what somebody enters there. */
@@ -81,11 +80,11 @@ test('the Save of an asset stores the reading that was typed beside it, or names
   await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
   const odometer = page.getByRole('region', { name: 'Odometer' })
   await odometer.getByLabel('Update Meter Reading').fill('200000')
-  await odometer.getByLabel('Reading Time').fill('')
+  await client.behave({ fail: { 'assets/meterreadings/createmeterreading': 500 } })
   await save(page)
   await expect(page.getByText('The new meter reading:')).toBeVisible()
   await expect(page.getByText('Everything else is saved.')).toBeVisible()
-  await odometer.getByLabel('Reading Time').fill(now())
+  await client.behave()
   await saveRecord(page)
   await expect(odometer).toContainText(/Current Reading:\s*200000/)
 })
