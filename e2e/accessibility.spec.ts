@@ -145,7 +145,7 @@ test('at 400 % zoom a form has the page to itself', async ({ page, client, isMob
   await page.goto('/#/mobile/cards/assets-list')
   await client.signIn('Alice')
   await openRecord(page)
-  await page.getByLabel('License Plate').focus()
+  await page.getByLabel('License Plate').click()
   await expect(page.getByRole('button', { name: 'Back' })).not.toBeInViewport()
   await expect(page.getByRole('button', { name: 'Save' })).not.toBeInViewport()
   await page.getByRole('button', { name: 'Save' }).press('Enter')

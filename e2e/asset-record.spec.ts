@@ -104,3 +104,23 @@ test('the hours of the week are added to an asset and changed', async ({ page, c
   await expect(hours.getByRole('link').filter({ hasText: 'Snow Shift' })).toContainText('05:30')
   await expect(winter).toBeHidden()
 })
+
+test('a technician reads what belongs to an asset, and finds nothing to change there', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openRecord(page, 'Assets', '2203')
+  for (const [list, text] of [
+    ['Drivers', 'Dana'],
+    ['Operational Hours', 'Monday'],
+    ['Warranties', 'Two Years on Parts'],
+  ]) {
+    const rows = await showList(page, list)
+    await expect(rows.getByRole('button', { name: 'Add' })).toHaveCount(0)
+    await rows.getByRole('link').filter({ hasText: text }).first().click()
+    const commands = page.getByRole('navigation', { name: 'Commands' })
+    await expect(commands.getByRole('button', { name: 'Export' })).toBeVisible()
+    await expect(commands.getByRole('button', { name: 'Save' })).toHaveCount(0)
+    await expect(page.locator('.screen-body input:not([readonly])')).toHaveCount(0)
+    await page.getByRole('button', { name: 'Back' }).click()
+  }
+})

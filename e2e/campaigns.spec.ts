@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, save, saveRecord, test } from './client'
 
 test('a manager chooses the assets of a campaign by a filter, which is kept until the campaign is submitted', async ({
   page,
@@ -23,13 +23,16 @@ test('a manager chooses the assets of a campaign by a filter, which is kept unti
   await filter.getByRole('button', { name: 'Apply' }).click()
   await expect(block.getByText('5 rows, filtered')).toBeVisible()
 
+  await save(page)
+  await expect(page.getByText('Everything else is saved.')).toBeVisible()
+
   // What has been chosen is still there for the next try.
   await client.behave({ fail: { 'maintenance/campaignassets/savemultipleforcampaign': 500 } })
-  const save = block.getByRole('button', { name: 'Save Assets' })
-  await save.click()
+  const saveAssets = block.getByRole('button', { name: 'Save Assets' })
+  await saveAssets.click()
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave()
-  await save.click()
+  await saveAssets.click()
   await expect(block.getByRole('listitem').filter({ hasText: 'Park Mower' })).toHaveCount(5)
 
   await page.reload()
@@ -40,8 +43,7 @@ test('a manager chooses the assets of a campaign by a filter, which is kept unti
 
   await page.getByRole('combobox', { name: 'Disposition', exact: true }).click()
   await page.getByRole('option', { name: 'Submitted', exact: true }).click()
-  await page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.reload()
   await block.scrollIntoViewIfNeeded()
   await expect(block).toContainText('Once a Campaign is submitted, Assets may not be modified.')

@@ -1,30 +1,91 @@
-import { expect, openRecord, saveRecord, test } from './client'
+import type { Page } from '@playwright/test'
+import { choose, expect, openRecord, save, saveRecord, test } from './client'
+import { now } from './enterReading'
+import { checklistsOf, openChecklist, openTask } from './taskChecklists'
 
-test('two colleagues change one asset, and neither loses anything', async ({ page, client }) => {
+/** A field of a record, and what somebody enters there. */
+type Entry = [field: string, text: string]
+
+/** What two people change at the same time: the row of its list, and the entries of each. */
+const records: [list: string, row: string, Entry, Entry][] = [
+  ['Assets', '2203', ['Notes', 'Squeals when cold'], ['License Plate', 'MN 4711']],
+  ['Work Requests', 'WR-1028', ['Description', 'Only when it is cold'], ['Reported', '2026-03-05T08:00']],
+  ['Work Orders', 'WO-1031', ['Notes', 'Waits for the tire'], ['Created', '2026-03-05T08:00']],
+  ['Parts', 'OF-1040', ['Notes', 'Fits the vans, too'], ['Description', 'Oil Filter, Small']],
+  ['Purchase Requisitions', 'PR-3103', ['Notes', 'Before the winter'], ['Disposition', 'Approved']],
+  ['Tasks', 'Replace the brake pads', ['Notes', 'Front axle'], ['Estimated Hours', '3']],
+]
+
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true })
+const isChoice = async (page: Page, name: string) => (await field(page, name).getAttribute('role')) === 'combobox'
+
+const enter = async (page: Page, [name, text]: Entry) =>
+  (await isChoice(page, name)) ? choose(page, name, text) : field(page, name).fill(text)
+
+async function expectEntry(page: Page, [name, text]: Entry) {
+  if (await isChoice(page, name)) await expect(field(page, name)).toHaveText(text)
+  else await expect(field(page, name)).toHaveValue(text)
+}
+
+/** Waits for the record alone: what is said of an earlier one may still stand there. */
+async function store(page: Page) {
+  const stored = page.waitForResponse((answer) => answer.request().method() === 'PUT')
+  await save(page)
+  await stored
+}
+
+async function completeStep(page: Page, name: string) {
+  const steps = await openChecklist(page, 'Brake Check')
+  await steps.getByRole('button', { name: `Start ${name}` }).click()
+  await steps.getByRole('button', { name: `Complete ${name}` }).click()
+  await expect(steps.getByRole('button', { name: `${name} is completed` })).toBeVisible()
+}
+
+test('two colleagues work on the same records, and both find all of it afterwards', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  const alice = await client.invite('Alice', '/')
+
+  const addresses: string[] = []
+  for (const [list, row, mine, theirs] of records) {
+    await openRecord(page, list, row)
+    addresses.push(page.url())
+    await enter(page, mine)
+    await alice.goto(page.url())
+    await enter(alice, theirs)
+    await store(alice)
+    await store(page)
+    await expectEntry(page, theirs)
+  }
+  for (const [index, [, , mine, theirs]] of records.entries()) {
+    await alice.goto(addresses[index])
+    await expectEntry(alice, mine)
+    await expectEntry(alice, theirs)
+  }
+
+  await openTask(page)
+  await alice.goto(page.url())
+  await checklistsOf(alice).scrollIntoViewIfNeeded()
+  await Promise.all([completeStep(page, 'Parking Brake'), completeStep(alice, 'Brake Lines')])
+  await alice.reload()
+  await checklistsOf(alice).scrollIntoViewIfNeeded()
+  const steps = await openChecklist(alice, 'Brake Check')
+  await expect(steps.getByRole('button', { name: 'Parking Brake is completed' })).toBeVisible()
+  await expect(steps.getByRole('button', { name: 'Brake Lines is completed' })).toBeVisible()
+})
+
+test('the Save of an asset stores the reading that was typed beside it, or names it', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '2203')
-  const notes = page.getByLabel('Notes', { exact: true })
-  await notes.fill('Squeals when cold')
-
-  const alice = await client.invite('Alice', page.url())
-  await alice.getByLabel('License Plate').fill('MN 4711')
-  await saveRecord(alice)
-
-  // Typed into a block with a button of its own, which nobody presses.
   await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
   const odometer = page.getByRole('region', { name: 'Odometer' })
   await odometer.getByLabel('Update Meter Reading').fill('200000')
-  const save = page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' })
-  await save.click()
+  await odometer.getByLabel('Reading Time').fill('')
+  await save(page)
   await expect(page.getByText('The new meter reading:')).toBeVisible()
   await expect(page.getByText('Everything else is saved.')).toBeVisible()
-  await odometer.getByLabel('Reading Time').fill(new Date().toLocaleString('sv').slice(0, 16).replace(' ', 'T'))
+  await odometer.getByLabel('Reading Time').fill(now())
   await saveRecord(page)
-
-  await page.reload()
-  await expect(notes).toHaveValue('Squeals when cold')
-  await expect(page.getByLabel('License Plate')).toHaveValue('MN 4711')
-  await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
   await expect(odometer).toContainText(/Current Reading:\s*200000/)
 })

@@ -1,11 +1,5 @@
 import type { Page } from '@playwright/test'
-import { type Client, expect, openFromMenu, test } from './client'
-
-async function openAssets(page: Page, client: Client) {
-  await page.goto('/')
-  await client.signIn('Maya')
-  await openFromMenu(page, 'Assets')
-}
+import { expect, openRecord, test } from './client'
 
 /** Made once it comes into view. */
 async function documentsOf(page: Page) {
@@ -15,8 +9,9 @@ async function documentsOf(page: Page) {
 }
 
 test('a picture is added to an asset, looked at and removed again', async ({ page, client, isMobile }) => {
-  await openAssets(page, client)
-  await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Assets', '1101')
   const upload = (await documentsOf(page)).getByRole('button', { name: 'upload' })
   if (isMobile) {
     await upload.click()
@@ -42,17 +37,18 @@ test('a picture is added to an asset, looked at and removed again', async ({ pag
   await expect(documents).toHaveCount(0)
 })
 
-test('beside a new asset the documents of all can be opened, no more', async ({ page, client, isMobile }) => {
-  await openAssets(page, client)
-  await page.getByRole('button', { name: 'Add', exact: true }).click()
-  await page.getByRole('button', { name: 'Continue' }).click()
-  const block = await documentsOf(page)
-
+test('the papers of an asset can be opened, and not beside a new one', async ({ page, client, isMobile }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Assets', '2203')
   // A phone's own browser asks for it without signing in.
   const opened = isMobile
     ? page.context().waitForEvent('response', (answer) => answer.url().includes('/file?') && answer.ok())
     : page.waitForEvent('popup')
-  await block.getByRole('button', { name: 'Insurance Card.pdf' }).click()
+  await (await documentsOf(page)).getByRole('button', { name: 'Insurance Card.pdf' }).click()
   await opened
-  await expect(block.getByRole('button', { name: /upload|Delete/ })).toHaveCount(0)
+
+  await page.goto('/#/mobile/cards/asset-details')
+  await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled()
+  await expect(page.locator('[data-title]')).toHaveCount(0)
 })

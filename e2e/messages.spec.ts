@@ -64,6 +64,8 @@ test('a new message shows wherever its reader is, and leads to it', async ({ pag
   await page.clock.install()
   await page.goto('/#/mobile/cards/create-new-message')
   await client.signIn('Alice')
+  // What comes with the first list is no news.
+  await expect(page.getByRole('button', { name: /^Profile, \d+ unread/ })).toBeVisible()
   await page.getByRole('combobox', { name: 'Recipient' }).click()
   await page.getByText('Novak, Alice').click()
   await page.getByLabel('Subject').fill('Fuel pump 3 is out of order')

@@ -29,7 +29,7 @@ test('a driver enters readings of her vehicle, and finds a suspect one on a map'
     .getByRole('list', { name: 'Meter Readings' })
     .getByRole('link', { name: /\b20000\b/ })
     .click()
-  await expect(page.getByRole('switch', { name: 'Suspect' })).toBeChecked()
+  await expect(page.getByLabel('Suspect')).toHaveValue('Yes')
   const location = page.getByRole('region', { name: 'Location' })
   await location.scrollIntoViewIfNeeded()
   await expect(location.locator('.leaflet-marker-icon')).toBeVisible()

@@ -29,7 +29,9 @@ test('a new part is taken into a storeroom in one go, and then the next', async 
 
   await step(page, 'GL Specifications').click()
   await choose(page, 'Fund', '510 Fleet Services')
+  const levels = page.waitForResponse(/partrestocklevels\/setmonthly/)
   await save(page)
+  expect((await levels).ok()).toBe(true)
 
   await step(page, 'Inventory Locations').click()
   for (const place of ['Shelf B', 'Bin 2']) {
@@ -45,10 +47,11 @@ test('a new part is taken into a storeroom in one go, and then the next', async 
   await choose(page, 'Identifier', 'Shelf Barcode')
   await expect(page.getByRole('listitem').filter({ hasText: 'SPS-0412' })).toBeVisible()
 
+  await step(page, 'Part Stocking Levels').click()
+  await page.getByLabel('Maximum Quantity, March').fill('10')
   await page.getByRole('button', { name: 'Add Another' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Stay' }).click()
-  await step(page, 'Part Stocking Levels').click()
-  await expect(page.getByLabel('Maximum Quantity, March')).toHaveValue('9')
+  await expect(page.getByLabel('Maximum Quantity, March')).toHaveValue('10')
   await save(page)
   await expect(saved(page)).toBeVisible()
   await page.getByRole('button', { name: 'Add Another' }).click()

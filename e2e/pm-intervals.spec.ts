@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, save, saveRecord, test } from './client'
 
 async function chooseType(page: Page, type: string) {
   const select = page.getByRole('combobox', { name: 'Metric Type' })
@@ -95,6 +95,32 @@ test('an interval changes its type, and only the new one is left', async ({ page
   await expect(page.getByText('Select only one type for this Metric.')).toBeVisible()
   await page.reload()
   await expect(page.getByRole('radio', { name: 'Month Last Completed' })).toBeChecked()
+})
+
+test('two planners change one interval, and each is told what the other has made of the same field', async ({
+  page,
+  client,
+}) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openFromMenu(page, 'PM Intervals')
+  await page.getByRole('listitem').filter({ hasText: 'Oil and Filters' }).click()
+  const lengthOn = (screen: Page) => screen.getByRole('spinbutton', { name: 'Interval', exact: true })
+  await lengthOn(page).fill('12000')
+
+  const alice = await client.invite('Alice', page.url())
+  await alice.getByLabel('Critical Percentage').fill('20')
+  await saveRecord(alice)
+  await saveRecord(page)
+  await expect(page.getByLabel('Critical Percentage')).toHaveValue('20')
+
+  await lengthOn(alice).fill('11000')
+  await save(alice)
+  await expect(alice.getByText('Others have changed this meanwhile: Interval')).toBeVisible()
+  await saveRecord(alice)
+  await page.reload()
+  await expect(lengthOn(page)).toHaveValue('11000')
+  await expect(page.getByLabel('Critical Percentage')).toHaveValue('20')
 })
 
 test('the tree shows how the PMs hang together, and opens them', async ({ page, client }) => {

@@ -13,7 +13,8 @@ async function expectInStock(page: Page, part: string, quantity: number) {
   await page.getByRole('searchbox', { name: 'Search' }).fill(part)
   await page.keyboard.press('Enter')
   const row = page.getByRole('listitem').filter({ hasText: new RegExp(`^${part}.*Parts Room\\s*Harbor Street Yard`) })
-  await expect(row).toHaveText(new RegExp(`Yard\\s*${quantity}$`))
+  // A wide screen goes on with more about the part.
+  await expect(row).toHaveText(new RegExp(`Yard\\s*${quantity}(?!\\d)`))
 }
 
 test.beforeEach(async ({ page, client }) => {

@@ -32,13 +32,16 @@ test('a block of which only the upper edge can be seen loads by itself', async (
   await page.goto('/#/mobile/cards/assets-list')
   await client.signIn('Maya')
   await page.getByRole('listitem').getByRole('link').first().click()
-  const block = page.locator('.lower-blocks > *').first()
+  const block = page.locator('[data-title="PM Status"]')
   const outline = block.getByRole('status', { name: 'Loading' })
   await expect(outline).toBeAttached()
-  await block.evaluate((element) => {
-    const screen = element.closest('.screen-body')
-    const { bottom = 0 } = screen?.getBoundingClientRect() ?? {}
-    screen?.scrollBy(0, element.getBoundingClientRect().top - bottom + 30)
-  })
-  await expect(outline).not.toBeAttached()
+  // As long as the form above it grows, it is pushed out of view again.
+  await expect(async () => {
+    await block.evaluate((element) => {
+      const screen = element.closest('.screen-body')
+      const { bottom = 0 } = screen?.getBoundingClientRect() ?? {}
+      screen?.scrollBy(0, element.getBoundingClientRect().top - bottom + 30)
+    })
+    await expect(outline).not.toBeAttached({ timeout: 1000 })
+  }).toPass()
 })

@@ -1,4 +1,4 @@
-import { expect, test } from './client'
+import { choose, expect, openFromMenu, saveRecord, test } from './client'
 
 test('a driver reports a problem with a photo and a document, once', async ({ page, client, isMobile }) => {
   await page.goto('/')
@@ -44,4 +44,15 @@ test('a driver reports a problem with a photo and a document, once', async ({ pa
   const block = page.locator('[data-title="Documents"]')
   await block.scrollIntoViewIfNeeded()
   await expect(block.getByRole('listitem')).toHaveText([/Mirror/, /Accident/])
+})
+
+test('who has never seen the client reports a problem from the menu on', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Dana')
+  await openFromMenu(page, 'Report a Problem')
+  await choose(page, 'Asset', '1205')
+  await page.getByLabel('Description').fill('The wipers smear')
+  await saveRecord(page)
+  await openFromMenu(page, 'Work Requests')
+  await expect(page.getByRole('link', { name: /The wipers smear.*1205/ })).toHaveCount(1)
 })

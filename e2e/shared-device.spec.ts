@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, openProfile, test } from './client'
+import { type Client, expect, logIn, openProfile, openRecord, saveRecord, test } from './client'
 
 const place = { x: 0, y: 0, w: 300, h: 200, parameters: null }
 const boards = [
@@ -58,6 +58,35 @@ test('windows that are kept for elsewhere neither open here nor change', async (
   await expect(page.getByRole('dialog', { name: 'Late Work' })).toHaveCount(0)
 })
 
+/** The service takes neither the token nor what would renew it. */
+async function endSession(page: Page, client: Client) {
+  await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
+  await page.clock.fastForward(30_000)
+  await expect(logIn(page)).toBeVisible()
+  await client.behave()
+}
+
+test('whoever signs in again finds what they had typed, and nobody else does', async ({ page, client }) => {
+  await page.clock.install()
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openRecord(page, 'Assets', '1103')
+  const notes = page.getByLabel('Notes', { exact: true })
+  await notes.fill('Squeals when cold')
+  await endSession(page, client)
+  await expect(notes).toHaveCount(0)
+  await client.signIn('Theo')
+  await expect(notes).toHaveValue('Squeals when cold')
+  await saveRecord(page)
+
+  await notes.fill('For Theo alone')
+  await endSession(page, client)
+  await client.signIn('Piotr')
+  await expect(page).toHaveTitle('Assets | Vantrel')
+  await openRecord(page, 'Assets', '1103')
+  await expect(notes).toHaveValue('Squeals when cold')
+})
+
 for (const end of ['signing out', 'the end of the session']) {
   test(`after ${end} the next person sees nothing of the one before`, async ({ page, client }) => {
     await page.clock.install()
@@ -80,11 +109,8 @@ for (const end of ['signing out', 'the end of the session']) {
       await openProfile(page, 'Theo Lindqvist')
       await client.signOut()
     } else {
-      await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
-      await page.clock.fastForward(30_000)
+      await endSession(page, client)
     }
-    await expect(logIn(page)).toBeVisible()
-    await client.behave()
     await client.signIn('Piotr')
 
     await expect(page).toHaveTitle('Assets | Vantrel')

@@ -72,8 +72,11 @@ test('a device that has slept for hours goes on; only a refused refresh leads to
   await client.behave()
 
   const refreshed = page.waitForResponse(/connect\/token/)
+  const polled = page.waitForResponse((answer) => /NotificationRecipients/.test(answer.url()) && answer.ok())
   await page.clock.fastForward(7_200_000)
   expect((await refreshed).ok()).toBe(true)
+  // The next poll comes half a minute after this one.
+  await polled
   await expect(page.getByText('App Version:')).toBeVisible()
 
   await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })

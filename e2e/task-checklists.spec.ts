@@ -1,27 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, openFromMenu, openRecord, test } from './client'
-
-/** They stand below the form, and show once they have come into sight. */
-const checklistsOf = (page: Page) => page.locator('[data-title="Checklists"]')
-
-async function openTask(page: Page) {
-  await openRecord(page, 'Tasks', 'brake', /brake.*In Progress/)
-  await checklistsOf(page).scrollIntoViewIfNeeded()
-}
-
-/** It may still be sliding away from under the finger, as the one above opens. */
-async function openRow(list: Locator, name: string) {
-  const row = list.locator('[aria-expanded]').filter({ hasText: name })
-  await expect(async () => {
-    if ((await row.getAttribute('aria-expanded')) === 'false') await row.click()
-    await expect(row).toHaveAttribute('aria-expanded', 'true', { timeout: 1000 })
-  }).toPass()
-}
-
-async function openChecklist(page: Page, name: string) {
-  await openRow(checklistsOf(page), name)
-  return page.getByRole('list', { name })
-}
+import { expect, openFromMenu, test } from './client'
+import { checklistsOf, openChecklist, openRow, openTask } from './taskChecklists'
 
 test('a technician works through the checklists of a task, which share a step', async ({ page, client }) => {
   await page.goto('/')

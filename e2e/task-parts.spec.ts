@@ -3,14 +3,7 @@ import { choose, expect, test } from './client'
 
 const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
 
-/** The lists below the form load once they come into sight. */
-async function scrollToParts(page: Page) {
-  await page.locator('.lower-blocks > :last-child').scrollIntoViewIfNeeded()
-  await expect(page.getByRole('button', { name: 'Add Part Used' })).toBeVisible()
-}
-
 async function addPart(page: Page) {
-  await scrollToParts(page)
   await page.getByRole('button', { name: 'Add Part Used' }).click()
   await expect(page.getByRole('heading', { name: 'Add new Part to Task' })).toBeVisible()
 }
@@ -33,12 +26,10 @@ test('a task uses a part, never more than is there, and its quantity is changed 
   await save(page)
 
   const used = page.getByRole('link', { name: /Tire, Light Duty.*3/ })
-  await scrollToParts(page)
   await used.click()
   await expect(page.getByRole('heading', { name: 'Update Part to Task' })).toBeVisible()
   await page.getByLabel('Qty (Max 5)').fill('4')
   await save(page)
-  await scrollToParts(page)
   await expect(page.getByRole('link', { name: /Tire, Light Duty.*4/ })).toBeVisible()
 
   await addPart(page)
@@ -66,6 +57,5 @@ test('a part is picked by its barcode, and stays when another scan finds none', 
   // Only one storeroom has it.
   await page.getByLabel('Qty (Max 4)').fill('1')
   await save(page)
-  await scrollToParts(page)
   await expect(page.getByRole('link', { name: /Battery, Light Duty/ })).toBeVisible()
 })

@@ -36,7 +36,7 @@ test('a technician clocks in on a task, which begins it, and out again', async (
   await timeOf(page).getByRole('button', { name: 'Clock Out' }).click()
   await expect(page.getByText('Clocked out!')).toBeVisible()
   await expect(toolbarClock(page)).toHaveAccessibleName('Timeclock')
-  await expect(timeOf(page).getByText('Duration (minutes): 0')).toBeVisible()
+  await expect(timeOf(page).getByRole('link', { name: /Theo.* 0$/ })).toBeVisible()
 })
 
 test('where a site allows it, labor is added by hand for its people, or for others', async ({ page }) => {

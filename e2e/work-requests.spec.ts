@@ -67,7 +67,7 @@ test('a request that is added to an estimate belongs to it, also when that takes
   await client.signIn('Maya')
   await openRecord(page, 'Work Estimates', 'WE-305')
   const requests = page.getByRole('region', { name: 'Work Requests' })
-  const scrollDown = () => page.locator('.lower-blocks > :last-child').scrollIntoViewIfNeeded()
+  const scrollDown = () => page.locator('[data-title="Work Requests"]').scrollIntoViewIfNeeded()
   await scrollDown()
   await expect(requests.getByRole('listitem')).toHaveCount(1)
   await requests.getByRole('button', { name: 'Add Work Request' }).click()

@@ -124,7 +124,9 @@ interface DetailsCard extends Omit<Card, 'view' | 'title' | 'name'> {
   /** Shows these of its fields alone. */
   fields?: string[]
   related?: Related[]
-  /** What else shows around the form. */
+  /** What people come for: it stands above the form. */
+  first?: Block[]
+  /** What else shows below it. */
   blocks?: Block[]
   commands?: Component[]
   /** Relations that come along though no field shows them, as "Disposition.Status". */
@@ -139,6 +141,8 @@ const formOf = (kind: Kind, kinds: Kind[], fields?: string[]) => {
   const { properties, ...schema } = schemaOf(kind, kinds)
   return { ...schema, properties: Object.fromEntries(fields.map((name) => [name, properties[name]])) }
 }
+
+const drawn = (block: Block, kinds: Kind[]) => (typeof block === 'function' ? block(kinds) : block)
 
 /** Says how far a record has come in its workflow. */
 const stepper = ({ schema }: Kind, steps: string[]) => ({
@@ -155,6 +159,7 @@ export const detailsCard = ({
   steps,
   fields,
   related = [],
+  first = [],
   blocks = [],
   commands,
   expands,
@@ -175,7 +180,8 @@ export const detailsCard = ({
       canRemove: 'delete' in kind.may,
       views: [
         ...(steps ? [stepper(kind, steps)] : []),
-        ...blocks.map((block) => (typeof block === 'function' ? block(kinds) : block)),
+        ...first.map((block) => ({ ...drawn(block, kinds), position: 'top' })),
+        ...blocks.map((block) => drawn(block, kinds)),
       ],
       relationships: Object.fromEntries(related.map((one) => [titleOf(one), relationship(one, kinds)])),
       commands,

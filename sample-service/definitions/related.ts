@@ -10,7 +10,7 @@ export interface Related {
   title?: string
   /** Leaves out the others. */
   where?: Condition[]
-  /** The lines of one row, each with its fields. Left out, a row shows the record's name. */
+  /** The lines of one row, each with its fields, which a name may precede. Left out, a row shows the record's name. */
   rows?: string[][]
   orderBy: string
   dir?: 'asc' | 'desc'
@@ -28,10 +28,16 @@ export interface Related {
 /** The card that shows one record of the kind. */
 export const detailsName = (kind: string) => `${kebab(kind)}-details`
 
+/** A path, or one with what the row calls its value before it, as "Due: dueDate". */
+const rowField = (described: string) => {
+  const [property, ...name] = described.split(' ').toReversed()
+  return { property, ...(name.length && { text: name.toReversed().join(' ') }) }
+}
+
 /** The lines of one row; the first is its title. */
 export const rowLines = (rows: string[][]) =>
   rows.map((fields, index) => ({
-    fields: fields.map((property) => (index ? { property } : { property, class: 'title' })),
+    fields: fields.map((field) => ({ ...rowField(field), ...(!index && { class: 'title' }) })),
   }))
 
 export const titleOf = ({ title, lists }: Related) => title ?? `${spaced(lists)}s`

@@ -77,6 +77,10 @@ export function storedGlValues(entityName: string, record: DataRecord) {
 /** The field of a GL spec in the form. */
 export const fieldOf = ({ glSpecName }: GlSpec) => camelCase(glSpecName)
 
+/** What has been chosen for each, by its field. */
+export const choicesIn = (specs: GlSpec[], valueOf: (spec: GlSpec) => GlSpecValue | undefined): DataRecord =>
+  Object.fromEntries(specs.map((spec) => [fieldOf(spec), valueOf(spec)?.glSpecAllowedValueId ?? null]))
+
 function choiceOf({ glSpecId, glSpecName }: GlSpec): SchemaProperty {
   const fields = [{ field: 'glSpecValue' }, { text: ' ' }, { field: 'glSpecValueName' }]
   return {

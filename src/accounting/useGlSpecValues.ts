@@ -1,8 +1,9 @@
-import { reactive, ref } from 'vue'
+import { ref, watch } from 'vue'
 import { NamedFailure } from '../core/messages'
 import type { DataRecord } from '../core/types'
 import { useAnswer } from '../core/useAnswer'
-import { fetchGlSpecs, fieldOf, glSpecSchema, storedGlValues } from './glSpecValues'
+import { createEditedRecord } from '../screens/details/editedRecord'
+import { choicesIn, fetchGlSpecs, fieldOf, glSpecSchema, storedGlValues } from './glSpecValues'
 
 /** The GL values of one record, as its form edits them: one for each GL spec of its organizational unit. */
 export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => Promise<string>) {
@@ -13,11 +14,12 @@ export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => P
     const entityName = await fetchEntityName()
     const values = storedGlValues(entityName, item())
     const [specs, valueOf] = await Promise.all([fetchGlSpecs(entityName, item()), values.fetch()])
-    const stored: Record<string, number | null> = Object.fromEntries(
-      specs.map((spec) => [fieldOf(spec), valueOf(spec)?.glSpecAllowedValueId ?? null]),
-    )
-    return { specs, schema: glSpecSchema(specs), values, stored, chosen: reactive({ ...stored }) }
+    return { specs, schema: glSpecSchema(specs), values, stored: choicesIn(specs, valueOf) }
   }
+
+  const chosen = ref<DataRecord>({})
+  const { show, showNewer, changes, catchUp } = createEditedRecord(chosen, () => form.value?.schema)
+  watch(form, (read) => read && show(read.stored), { flush: 'sync' })
 
   let running: Promise<void> | undefined
 
@@ -28,22 +30,21 @@ export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => P
   }
 
   function changedSpecs() {
-    if (!form.value) return []
-    const { specs, stored, chosen } = form.value
-    return specs.filter((spec) => (chosen[fieldOf(spec)] || null) !== stored[fieldOf(spec)])
+    const changed = changes()
+    return form.value?.specs.filter((spec) => fieldOf(spec) in changed) ?? []
   }
 
   async function store() {
-    const specs = changedSpecs()
-    if (!form.value || specs.length === 0) return
-    const { values, stored, chosen } = form.value
+    if (!form.value || changedSpecs().length === 0) return
+    const { specs, values } = form.value
     // A save before this one may have got further than anybody has heard.
     const valueOf = await values.fetch()
+    await catchUp(async () => choicesIn(specs, valueOf))
     const answers = await Promise.allSettled(
-      specs.map(async (spec) => {
-        const choice = chosen[fieldOf(spec)] || null
+      changedSpecs().map(async (spec) => {
+        const choice = chosen.value[fieldOf(spec)]
         await values.store(valueOf(spec), choice)
-        stored[fieldOf(spec)] = choice
+        showNewer({ [fieldOf(spec)]: choice })
       }),
     )
     const refused = answers.find((answer) => answer.status === 'rejected')
@@ -64,5 +65,5 @@ export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => P
     return running
   }
 
-  return { form, failed, isSaving, load, handleSaveClick, hasChanges: () => changedSpecs().length > 0 }
+  return { form, chosen, failed, isSaving, load, handleSaveClick, hasChanges: () => changedSpecs().length > 0 }
 }

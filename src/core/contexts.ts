@@ -19,6 +19,8 @@ export interface DetailsScreen {
   readonly original: DataRecord
   /** Adds to the record what a view has read or worked out: it is saved along, and doesn't count as typed. */
   fillIn: (values: DataRecord) => void
+  /** For a command that changes the record for the person: from now on, that counts as typed. */
+  beginChanges: () => void
   /** Stores the record, as it then shows. Rejects with the failure. */
   processSave: (request?: SaveRequest) => Promise<void>
   /** Before a block stores the record itself: takes over what others have changed since it was read. */
@@ -44,6 +46,8 @@ export interface OwnData {
   /** Rejects with the failure, which the screen shows. */
   save: () => Promise<void>
   hasChanges: () => boolean
+  /** Whoever leaves is asked by the block itself. */
+  asksItself?: boolean
 }
 
 /** What a view changes in the request that stores its record. */
@@ -66,6 +70,15 @@ export interface FormHost {
    * stores nothing. Newer work of the same field takes its place.
    */
   waitFor: (work: Promise<unknown>, field?: unknown) => void
+  /** From now on its Save also stores this. Returns what takes that back. */
+  saveAlong: (data: OwnData) => () => void
+  /** The person may not save: all forms are locked. */
+  readonly isReadonly: boolean
+  /**
+   * Each save takes this step right before it sends the record, which by then holds what others have changed. If that
+   * fails, nothing is stored. Returns what takes the step back.
+   */
+  beforeSending: (step: () => Promise<unknown>) => () => void
 }
 
 /** The form, for its controls. */

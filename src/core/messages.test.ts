@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { constants } from './constants'
-import { answerQuestion, beginLeaving, endLeaving, messages, questions, toasts } from './messages'
+import { answerQuestion, beginLeaving, endLeaving, messages, NamedFailure, questions, toasts } from './messages'
 
 const { UNEXPECTED_ERROR } = constants.Strings.Messages.System
 const HEADING = 'Your request could not be completed for the following reasons:'
@@ -38,6 +38,12 @@ it('lists what is wrong with each field in one warning, and does not call back',
 
   expect(toasts).toMatchObject([{ type: 'warning', text: HEADING, reasons: ['Required', 'Too long,Taken'] }])
   expect(callback).not.toHaveBeenCalled()
+})
+
+it('says the innermost reason of a named failure', () => {
+  const refused = { status: 400, data: { partStoreId: ['Closed'] } }
+  messages.showErrorMessage(new NamedFailure('New order:', new NamedFailure('It has no storeroom yet:', refused)))
+  expect(toasts).toMatchObject([{ text: 'New order:', reasons: ['It has no storeroom yet: Closed'] }])
 })
 
 it('puts whatever a caller lists below the text', () => {

@@ -157,8 +157,9 @@ export class NamedFailure extends Error {
   }
 }
 
-/** What is wrong with each field, or whatever else the failure has to say. */
-export function reasonsOf(failure: unknown) {
+/** What is wrong with each field, or whatever else the failure has to say. One within another names the whole way there. */
+export function reasonsOf(failure: unknown): string[] {
+  if (failure instanceof NamedFailure) return reasonsOf(failure.failure).map((reason) => `${failure.message} ${reason}`)
   const body = isRecord(failure) && failure.status === 400 ? failure.data : undefined
   const listsFields = isRecord(body) && !('friendlyMessage' in body)
   return listsFields ? Object.values(body).map(String) : [failureText(failure)]

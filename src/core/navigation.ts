@@ -39,6 +39,18 @@ const reportedByRouter = () => {}
 /** The card's address is being replaced. Another navigation would cancel that and leave the old address in the history. */
 let replacing: Promise<unknown> | undefined
 
+function replaceAddress(address: string) {
+  const replaced = router.replace(address).catch(reportedByRouter)
+  replacing = replaced.finally(() => (replacing = undefined))
+  return replacing
+}
+
+/** The address that the screen goes on with. */
+let followed: string | undefined
+
+/** Nobody leaves the screen by going there. */
+export const isFollowed = (address: string) => address === followed
+
 export const navigate = {
   async to(name: string, parameters?: CardParameters | null) {
     if (replacing) await replacing
@@ -47,8 +59,13 @@ export const navigate = {
   },
 
   replace(name: string, parameters?: CardParameters | null) {
-    const replaced = router.replace(cardAddress(name, parameters)).catch(reportedByRouter)
-    replacing = replaced.finally(() => (replacing = undefined))
+    void replaceAddress(cardAddress(name, parameters))
+  },
+
+  /** The screen stays as it is, and the address names what it shows by now, for when the page is reloaded. */
+  follow(address: string) {
+    followed = address
+    void replaceAddress(address).finally(() => (followed = undefined))
   },
 
   /** To the start when the page was opened by its address, say in a new tab, and has none before it. */

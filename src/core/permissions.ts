@@ -27,4 +27,7 @@ export const canRead = may(Permission.READ)
 export const canUpdate = may(Permission.UPDATE)
 export const canDelete = may(Permission.DELETE)
 
+/** Whether the person may save what a form shows: changes of a stored record, or a new one. */
+export const canSave = (entity: Entity, isStored: boolean) => (isStored ? canUpdate : canCreate)(entity)
+
 export const permissionHelper = { hasPermission, canCreate, canRead, canUpdate, canDelete }

@@ -30,7 +30,7 @@ it.each([
   ['Multiple Selection List', [4], 'Sand'],
   ['Drop Down Selection', '4', 'Sand'],
   ['Drop Down Selection', 4, 'Sand'],
-  ['Drop Down Selection', null, 'Load'],
+  ['Drop Down Selection', null, ''],
 ])('shows for a %s the stored %j as %s', async (typeDescription, modelValue, shown) => {
   const { input, written } = mountInput(InputCustomSpecDropDown, {
     modelValue,

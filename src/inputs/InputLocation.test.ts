@@ -40,7 +40,7 @@ it('opens on the country of the region, and asks for another region with another
   dropDowns()[0].vm.$emit('update:modelValue', 1)
   await flushPromises()
   expect(value.value).toBeNull()
-  expect(shown(dropDowns)).toEqual(['Country: United States', 'State: State'])
+  expect(shown(dropDowns)).toEqual(['Country: United States', 'State: '])
 
   dropDowns()[1].vm.$emit('update:modelValue', 10)
   await flushPromises()
@@ -49,5 +49,5 @@ it('opens on the country of the region, and asks for another region with another
 
 it.each([null, undefined])('asks for the country first where the region is %s', async (regionId) => {
   const { dropDowns } = await open(regionId)
-  expect(shown(dropDowns)).toEqual(['Country: Country'])
+  expect(shown(dropDowns)).toEqual(['Country: '])
 })

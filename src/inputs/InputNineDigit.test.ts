@@ -50,7 +50,7 @@ it('opens on the levels of the stored component, and empties those below another
   expect(input.emitted('input-ready')).toHaveLength(1)
 
   await choose(0, 2)
-  expect(shown()).toEqual(['2 system', 'Assembly', 'Component'])
+  expect(shown()).toEqual(['2 system', '', ''])
   expect(offered()).toEqual([true, true, false])
   expect(item).toEqual({ systemCodeId: 2, assemblyCodeId: null })
 
@@ -63,10 +63,10 @@ it('opens on the levels of the stored component, and empties those below another
 })
 
 it.each([
-  [[], ['System', 'Assembly', 'Component'], [true, false, false]],
+  [[], ['', '', ''], [true, false, false]],
   [
     [2, null, null],
-    ['2 system', 'Assembly', 'Component'],
+    ['2 system', '', ''],
     [true, true, false],
   ],
   [

@@ -25,7 +25,7 @@ async function open(modelValue: number | null, isNew: boolean, componentCodeId: 
 it.each([
   ['keeps a fitting part of a new record', 4, true, 'Part 4', []],
   ['keeps a fitting part beyond the list', 5, true, 'Part 5', []],
-  ['clears what does not fit a new record', 7, true, 'Part', [null]],
+  ['clears what does not fit a new record', 7, true, '', [null]],
   ['keeps what a stored record has', 7, false, 'Part 7', []],
 ])('%s', async (_, partId, isNew, shown, changes) => {
   const read = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([part(4, 1)]))

@@ -142,7 +142,7 @@ it('says that the dispositions are missing, and keeps the value', async () => {
 
 it.each([
   ['Open', 'Open', [[statusIds.Open]]],
-  ['Lost', 'Status', [[null]]],
+  ['Lost', '', [[null]]],
   [statusIds.Closed, 'Closed', undefined],
 ])('shows the status %j alone as "%s", and gives its id', async (modelValue, shown, given) => {
   await open('WorkOrder', 11)

@@ -1,6 +1,8 @@
+import { allPages } from '../core/api/allPages'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
-import type { DataRecord } from '../core/types'
+import type { DataRecord, EntityAction } from '../core/types'
+import { storedRecord } from '../screens/details/storeRecord'
 
 /** What a storeroom has of a part. */
 export interface PartStock extends DataRecord {
@@ -12,17 +14,22 @@ export interface PartStock extends DataRecord {
   quantity: number | null
 }
 
+/** Whether another quantity may be in stock since. */
+export const isStockChange = ({ action, entityName }: EntityAction) =>
+  action !== 'fetch' && ['Vantrel.Part', 'Vantrel.PartInventory'].includes(entityName)
+
 /** Begins to keep a part in a storeroom. What there is of it arrives with an adjustment. */
 export async function createStock(stock: Partial<PartStock>) {
   const empty = { ...stock, quantity: stock.quantity === null ? null : 0 }
-  return (await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)).data
+  const { data } = await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)
+  storedRecord(data, {}, 'partInventoryId')
+  return data
 }
 
-/** Nothing while the storeroom doesn't keep the part. */
-export async function findStock({ partStoreId, partId }: Pick<PartStock, 'partStoreId' | 'partId'>) {
-  const ofPart = { filter: allOf(equals('partStoreId', partStoreId), equals('partId', partId)) }
-  const { data } = await ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', ofPart)
-  return data.at(0)
+/** What a storeroom has of these parts. Those that it doesn't keep are missing. */
+export function fetchStocks(partStoreId: number | null, partIds: number[]) {
+  const filter = allOf(equals('partStoreId', partStoreId), { field: 'partId', operator: 'in', value: partIds.join() })
+  return allPages((page) => ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', { filter, page }))
 }
 
 /** What a part in a storeroom has cost, by each way of pricing. */

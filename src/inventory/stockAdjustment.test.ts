@@ -15,12 +15,15 @@ const hoses = { partId: 7, quantity: 2 }
 
 /** Each movement with the lines that the service has stored, as "part: quantity". */
 let movements: { dispositionId: number; lines: string[] }[]
+/** What the storeroom holds, by part. */
+let stock: Record<number, number>
 /** What happens to the next lines, by their parts. */
 let mishaps: Record<number, 'refused' | 'lost on the way' | 'stored, but the answer is lost'>
 
 beforeEach(() => {
   setActivePinia(createPinia())
   movements = []
+  stock = {}
   mishaps = {}
   const status = { statusId: 1, name: 'Open' }
   vi.spyOn(useState(), 'dispositions').mockReturnValue([
@@ -34,16 +37,18 @@ beforeEach(() => {
     movements[Number(id) - 1].dispositionId = dispositionId
     return answer({})
   })
-  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_, __, query) => {
-    const [, id] = /"value":(\d+)/.exec(JSON.stringify(query)) ?? []
-    return answer<DataRecord[]>(movements[Number(id) - 1].lines.map((line) => ({ line })))
-  })
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () =>
+    answer<DataRecord[]>(Object.entries(stock).map(([partId, quantity]) => ({ partId: Number(partId), quantity }))),
+  )
   vi.spyOn(ApiService, 'post').mockImplementation(async (_, line) => {
     const { partId, quantity, inventoryTransactionHeaderId } = isRecord(line) ? line : {}
     const mishap = mishaps[partId]
     delete mishaps[partId]
     if (mishap === 'refused') throw { status: 400, data: 'No.' }
-    if (mishap !== 'lost on the way') movements[inventoryTransactionHeaderId - 1].lines.push(`${partId}: ${quantity}`)
+    if (mishap !== 'lost on the way') {
+      movements[inventoryTransactionHeaderId - 1].lines.push(`${partId}: ${quantity}`)
+      stock[partId] = quantity
+    }
     if (mishap) throw new LostAnswer('The connection to the service was lost.')
     return answer({})
   })
@@ -71,6 +76,16 @@ it('posts again what was typed anew after a failure, and the next count as a mov
   await adjustment.post(countedStock(9), [screws])
 
   expect(movements.map(({ lines }) => lines)).toEqual([['5: 40', '5: 41', '7: 2'], ['5: 40']])
+})
+
+it('posts again what the storeroom no longer holds', async () => {
+  const adjustment = createStockAdjustment()
+  mishaps = { [hoses.partId]: 'refused' }
+  await expect(adjustment.post(countedStock(9), [screws, fuses, hoses])).rejects.toBeDefined()
+  stock[screws.partId] = 38
+  await adjustment.post(countedStock(9), [screws, fuses])
+
+  expect(movements.map(({ lines }) => lines)).toEqual([['5: 40', '6: 0', '5: 40']])
 })
 
 it('begins another movement when its reason has changed meanwhile, and leaves one that came completed as it is', async () => {

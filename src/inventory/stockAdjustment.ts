@@ -1,10 +1,11 @@
 import { ApiService } from '../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../core/api/LostAnswer'
-import { allOf, equals } from '../core/api/query'
 import { constants } from '../core/constants'
 import type { DataRecord } from '../core/types'
+import { storedRecord } from '../screens/details/storeRecord'
 import { isEqual } from '../core/values'
 import { dispositionNamed } from '../core/workflowSteps'
+import { fetchStocks } from './partStock'
 
 const { COMPLETED, PENDING } = constants.Inventory.InventoryTransactionHeaderDispositions
 
@@ -41,7 +42,8 @@ export const countedStock = (partStoreId: number): AdjustmentHeader => ({
 
 async function createInventoryTransactionHeader(header: AdjustmentHeader) {
   const started = { ...header, inventoryTransactionHeaderId: 0, transactionDate: new Date() }
-  return (await ApiService.createItem<DataRecord>('inventory', 'inventorytransactionheaders', started)).data
+  const { data } = await ApiService.createItem('inventory', 'inventorytransactionheaders', started)
+  return storedRecord(data, {}, 'inventoryTransactionHeaderId')
 }
 
 const createInventoryTransactionDetail = (header: DataRecord, { partId, quantity, glAccountId }: AdjustmentLine) =>
@@ -61,54 +63,52 @@ const updateInventoryTransactionHeader = (header: DataRecord, dispositionId: num
     dispositionId,
   })
 
-async function countLines({ inventoryTransactionHeaderId }: DataRecord) {
-  const ofHeader = { filter: allOf(equals('inventoryTransactionHeaderId', inventoryTransactionHeaderId)) }
-  return (await ApiService.fetchItemList<DataRecord[]>('inventory', 'inventorytransactiondetails', ofHeader)).data
-    .length
-}
-
 /**
  * Sets what a storeroom holds of some parts. It knows how far it has come: after a failure, the next call with the same
- * header goes on with that movement, and posts only the lines that are missing or have changed since.
+ * header goes on with that movement, and leaves out what the storeroom holds since.
  */
 export function createStockAdjustment() {
   let begun: { header: AdjustmentHeader; stored: DataRecord } | undefined
-  let posted: AdjustmentLine[] = []
-  /** Sent, and perhaps stored. */
-  let unanswered: AdjustmentLine | undefined
+  /** With this movement. Those whose answers got lost may be missing. */
+  let sent: AdjustmentLine[] = []
 
   async function begin(header: AdjustmentHeader) {
     if (begun && isEqual(header, begun.header)) return begun.stored
     const stored = await createInventoryTransactionHeader(header)
     begun = { header: { ...header }, stored }
-    posted = []
-    unanswered = undefined
+    sent = []
     return stored
   }
 
-  const isPosted = (line: AdjustmentLine) => {
-    const last = posted.findLast(({ partId }) => partId === line.partId)
+  const isSent = (line: AdjustmentLine) => {
+    const last = sent.findLast(({ partId }) => partId === line.partId)
     return last?.quantity === line.quantity && (last.glAccountId ?? null) === (line.glAccountId ?? null)
   }
 
+  /** Since a line was sent, its part may have been used or counted again. */
+  async function findMissing({ partStoreId }: AdjustmentHeader, lines: AdjustmentLine[]) {
+    const ids = lines.filter(isSent).map(({ partId }) => partId)
+    const stocks = ids.length ? await fetchStocks(partStoreId, ids) : []
+    return lines.filter(({ partId, quantity }) => {
+      const stock = stocks.find((one) => one.partId === partId)
+      return !stock || stock.quantity !== quantity
+    })
+  }
+
   async function postLine(stored: DataRecord, line: AdjustmentLine) {
+    sent.push({ ...line })
     try {
       await createInventoryTransactionDetail(stored, line)
-      posted.push({ ...line })
     } catch (failure) {
-      if (failure instanceof LostAnswer) unanswered = { ...line }
+      if (!(failure instanceof LostAnswer)) sent.pop()
       throw failure
     }
   }
 
-  async function postMissing(header: AdjustmentHeader, lines: AdjustmentLine[]) {
+  async function postAll(header: AdjustmentHeader, lines: AdjustmentLine[]) {
     const stored = await begin(header)
-    if (unanswered) {
-      if ((await countLines(stored)) > posted.length) posted.push(unanswered)
-      unanswered = undefined
-    }
     // One after another, so that they reach the service in this order.
-    for (const line of lines) if (!isPosted(line)) await postLine(stored, line)
+    for (const line of await findMissing(header, lines)) await postLine(stored, line)
 
     const completed = movementDisposition(COMPLETED)
     if (header.dispositionId !== completed) await updateInventoryTransactionHeader(stored, completed)
@@ -117,7 +117,7 @@ export function createStockAdjustment() {
 
   /** Rejects with the first failure. */
   const post = (header: AdjustmentHeader, lines: AdjustmentLine[]) =>
-    postMissing(header, lines).catch((failure) => {
+    postAll(header, lines).catch((failure) => {
       throw withAdvice(failure, 'You can try again: no quantity is posted twice.')
     })
 

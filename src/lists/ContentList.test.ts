@@ -210,6 +210,28 @@ it.each<[string, CardParameters, string | undefined, string]>([
   expect(list.find('[aria-label="in effect"]').exists()).toBe(false)
 })
 
+it('asks for its rows along with what describes them, in the same words, and waits for no column that it lacks', async () => {
+  let describe = () => {}
+  vi.mocked(ApiService.fetchSchema).mockReturnValue(
+    new Promise((resolve) => (describe = () => resolve(answer(schema)))),
+  )
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...entity }]))
+  vi.mocked(ApiService.fetchItemList).mockImplementation(async (_area, resource) =>
+    resource === 'customfields' ? new Promise(() => {}) : answer(records[resource] ?? []),
+  )
+  const mine = {
+    filter: { filters: [equals('driver.personId', '@personId')] },
+    orderBy: [{ field: 'name', dir: 'asc' }],
+  }
+  await open({ data: { service: 'assets', resource: 'assets', operation: mine } })
+  const asked = () => vi.mocked(ApiService.fetchItemList).mock.calls.filter(([, resource]) => resource === 'assets')
+  expect(asked()).toHaveLength(1)
+
+  describe()
+  await vi.waitFor(() => expect(list.text()).toContain('Crane'))
+  expect(asked()[1]).toEqual(asked()[0])
+})
+
 it('still has the search for whoever comes back from another screen', async () => {
   await open()
   await list.find('input').setValue('truck')

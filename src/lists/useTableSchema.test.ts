@@ -39,15 +39,19 @@ it('adds columns for custom fields and, for assets, for meters', async () => {
   expect(Object.keys((await columnsOf('Task')) ?? {})).toEqual(['serialNumber', 'Tire_Size___Front'])
 })
 
-it('waits for the columns of meters, which queries may name', async () => {
+it('waits for the columns of meters where the list may name them', async () => {
   let answerMeters = () => {}
   vi.mocked(ApiService.fetchItemList).mockImplementation(async (_area, resource) => {
     if (resource === 'meters') await new Promise<void>((resolve) => (answerMeters = resolve))
     return answer(answers[resource])
   })
-  const { tableSchema, fetchColumns } = useTableSchema(shallowRef({ name: 'x', entity: 'Asset', properties: {} }))
-  const reading = fetchColumns({ ...asset })
-  setTimeout(() => answerMeters())
+  const schema = { name: 'x', entity: 'Asset', properties: { serialNumber: {} } }
+  const { tableSchema, fetchColumns } = useTableSchema(shallowRef(schema))
+  await fetchColumns({ ...asset }, ['serialNumber', 'site.name'])
+  expect(tableSchema.value?.properties).not.toHaveProperty('Hours_Reading')
+
+  const reading = fetchColumns({ ...asset }, ['serialNumber', 'Hours_Reading'])
+  setTimeout(() => answerMeters(), 200)
   await reading
   expect(tableSchema.value?.properties).toHaveProperty('Hours_Reading')
 })

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
+import { schemaField } from '../core/api/queryBuilder'
 import { inTime } from '../core/inTime'
 import { useMessages } from '../core/messages'
 import type { Schema, SchemaProperty } from '../core/schema'
@@ -68,6 +69,8 @@ function withColumns(
 const knownColumns = new WeakMap<Entity, [CustomField[], Meter[], HiddenField[]]>()
 /** How long it takes most lists to get their rows, in milliseconds. */
 const ROWS_FIRST = 500
+/** On a quick line columns come within so many milliseconds. It is worth the wait, as they draw the whole list anew. */
+const DRAWN_ONCE = 100
 
 /**
  * The schema as lists need it: with a column for each custom field of the entity, and two for each meter where the
@@ -120,12 +123,24 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
   let rereading: ReturnType<typeof setTimeout>
   onScopeDispose(() => clearTimeout(rereading), true)
 
-  /** Resolves once all columns are there, which queries may name. Which of them are hidden may follow. */
-  async function fetchColumns(entity: Entity | null) {
+  /** A field that the schema lacks, unless it is one of a related record. */
+  const mayBeColumn = (field?: string | null) =>
+    Boolean(field && !field.includes('.') && schema.value && !schemaField(field, schema.value))
+
+  /**
+   * Resolves once all columns are there, which queries may name. If none of the `fields` in use can be one of them, they
+   * may follow; so may always which of them are hidden.
+   */
+  async function fetchColumns(entity: Entity | null, fields?: (string | null | undefined)[]) {
     const known = entity && knownColumns.get(entity)
-    if (!known) return readColumns(entity)
-    ;[customFields.value, meters.value, hiddenFields.value] = known
-    rereading = setTimeout(() => readColumns(entity), ROWS_FIRST)
+    if (known) {
+      ;[customFields.value, meters.value, hiddenFields.value] = known
+      rereading = setTimeout(() => readColumns(entity), ROWS_FIRST)
+      return
+    }
+    const columns = readColumns(entity)
+    const isLongEnough = new Promise((resolve) => setTimeout(resolve, DRAWN_ONCE))
+    await (!fields || fields.some(mayBeColumn) ? columns : Promise.race([columns, isLongEnough]))
   }
 
   return { tableSchema, fetchColumns }

@@ -25,12 +25,14 @@ const roadTest = { toDoItemId: 1, workOrderId: 7, name: 'Road test', description
 const tickedElsewhere = { ...roadTest, completedDate: '2026-03-06T08:00:00Z' }
 const recalls = { ...roadTest, toDoItemId: 2, name: 'Check for recalls', completedDate: '2026-03-05T08:00:00Z' }
 
-/** The order as it is stored. Meanwhile somebody has changed the item. */
+/** As somebody has changed it meanwhile. */
+let storedItem: object
+/** The order as it is stored. */
 const store = (status: string) =>
   vi
     .spyOn(ApiService, 'fetchItem')
     .mockImplementation(async (_area, resource) =>
-      answer(resource === 'todoitems' ? tickedElsewhere : { disposition: { status: { name: status } } }),
+      answer(resource === 'todoitems' ? storedItem : { disposition: { status: { name: status } } }),
     )
 
 async function open(items: object[] = [roadTest, recalls], status = 'Open') {
@@ -77,6 +79,7 @@ async function changeDescription(list: VueWrapper) {
 beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
+  storedItem = { ...roadTest, name: 'Long road test' }
   vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer(schema))
   vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_area, _resource, _id, item) => answer(item))
   vi.spyOn(ApiService, 'putItemAction').mockResolvedValue(answer(tickedElsewhere))
@@ -111,7 +114,7 @@ it('ticks an item off once, and never back', async () => {
   await marks(list)[0].trigger('click')
   expect(checked(list)).toEqual(['true', 'true'])
   expect(vi.mocked(ApiService.putItemAction).mock.calls).toEqual([
-    ['maintenance', 'todoitems', 1, 'completetodoitem', roadTest],
+    ['maintenance', 'todoitems', 1, 'completetodoitem', storedItem],
   ])
   expect(list.emitted('todo-status')).toEqual([[false], [true]])
 })
@@ -125,6 +128,7 @@ it('says why an item could not be completed, and leaves it open', async () => {
 })
 
 it('saves a changed description of an item that was ticked off meanwhile, and reads the list again', async () => {
+  storedItem = tickedElsewhere
   const list = await open()
   await changeDescription(list)
   expect(vi.mocked(ApiService.updateItem).mock.calls).toEqual([

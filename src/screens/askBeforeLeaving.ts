@@ -1,7 +1,8 @@
 import { inject, onScopeDispose } from 'vue'
-import { routerKey } from 'vue-router'
+import { type RouteLocationNormalized, routerKey } from 'vue-router'
 import { cardHostKey } from '../core/contexts'
 import { useMessages } from '../core/messages'
+import { isFollowed } from '../core/navigation'
 import { useAuth } from '../core/stores/auth'
 
 /** Of all open screens and windows, each asking only when something there is not saved. */
@@ -23,7 +24,7 @@ const onItsWay = {
 export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, isSaving = () => false) {
   const messages = useMessages()
   const auth = useAuth()
-  const isUnsaved = () => auth.isAuthenticated && (isSaving() || hasChanges())
+  const isUnsaved = () => auth.isAuthenticated && !auth.interrupted && (isSaving() || hasChanges())
 
   /** One question, however often the person presses Back. */
   let asking: Promise<boolean> | undefined
@@ -37,12 +38,13 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
     return leaves
   }
   const mayLeave = () => !isUnsaved() || (asking ??= ask())
+  const mayGo = ({ fullPath }: RouteLocationNormalized) => isFollowed(fullPath) || mayLeave()
 
   questions.add(mayLeave)
 
   const host = inject(cardHostKey, undefined)
   const removeQuestion = host?.beforeClose?.(mayLeave)
-  const removeGuard = host?.outlivesPage ? undefined : inject(routerKey, undefined)?.beforeEach(mayLeave)
+  const removeGuard = host?.outlivesPage ? undefined : inject(routerKey, undefined)?.beforeEach(mayGo)
 
   /** Reloading the page or closing its tab: the browser asks in words of its own. */
   const warn = (event: BeforeUnloadEvent) => isUnsaved() && event.preventDefault()

@@ -15,7 +15,9 @@ export function createAppRouter() {
   const auth = useAuth()
   const app = useApp()
 
-  router.beforeEach((to) => {
+  router.beforeEach((to, from) => {
+    // The page waits for whoever was there.
+    if (auth.interrupted && from.meta.requiresAuth) return false
     // Without the data of a whole start-up the screens would stay empty.
     const isSignedIn = auth.isAuthenticated && app.appInitStep >= app.appInitTotalSteps
     if (to.meta.requiresAuth) return isSignedIn || login(to)
@@ -50,23 +52,31 @@ export function createAppRouter() {
     messages.showErrorMessage('This page could not be loaded. Please check your connection and try again.')
   })
 
-  // The session can end at any moment: a refused request, an expired token. Signing in leads back to the same place.
   watch(
     () => auth.isAuthenticated,
     async (signedIn) => {
       const here = router.currentRoute.value
+      // Its end can come at any moment: the page stays, behind the login page.
+      if (auth.interrupted && here.meta.requiresAuth) return
       if (!signedIn && here.meta.requiresAuth) await router.replace(login(here))
-      if (signedIn) await expectFirstCard(String(here.query.redirect ?? '/')).catch(console.error)
     },
   )
 
-  /** What the service says about the first screen comes along with the start, as soon as it is known which one that is. */
-  async function expectFirstCard(wanted: string) {
-    const cards = (await import('../core/stores/cards')).useCards()
-    const { cardId } = router.resolve(wanted).params
-    if (cardId) cards.expectCard(String(cardId))
-    else watch(person, (isKnown) => isKnown && cards.expectCard(cards.initialCard()), { once: true })
+  /** The card that a start leads to, as soon as it is known. */
+  function firstCard() {
+    const { meta, query } = router.currentRoute.value
+    if (!auth.isAuthenticated || !meta.requiresNoAuth) return undefined
+    const { name, params } = router.resolve(String(query.redirect ?? '/'))
+    if (name && name !== 'Card') return undefined
+    return params.cardId ? String(params.cardId) : person() && useUser().initialCard
   }
+
+  // What the service says about it comes along with the start.
+  watch(firstCard, async (name) => {
+    if (!name) return
+    const { useCards } = await import('../core/stores/cards')
+    useCards().expectCard(name)
+  })
 
   connectRouter(router)
   return router

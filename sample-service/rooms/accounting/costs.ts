@@ -84,7 +84,7 @@ const costList = (name: string, title: string, more: object = {}): Card => ({
           rows: rowLines([
             ['asset.primaryAssetIdentifier', 'category'],
             ['reason', 'cost'],
-            ['month', 'year'],
+            ['Month: month', 'Year: year'],
           ]),
         },
       },

@@ -26,7 +26,7 @@ export const recurringCostsOfAsset = (kinds: Kind[]) => ({
       lists: 'Depreciation',
       title: 'Depreciations',
       by: 'assetId',
-      rows: [['name'], ['amount', 'beginsOn']],
+      rows: [['name'], ['amount', 'From: beginsOn']],
       orderBy: 'beginsOn',
     },
     kinds,

@@ -178,8 +178,8 @@ export const assets: Feature = {
     detailsCard({
       for: everyone,
       shows: 'Asset',
+      first: [{ name: 'MeterReadings', title: 'Meter Readings' }],
       blocks: [
-        { name: 'MeterReadings', title: 'Meter Readings' },
         { name: 'AssetPmCheckpoint', title: 'PM Status' },
         relatedBlock({
           lists: 'MeterAssociation',
@@ -191,8 +191,7 @@ export const assets: Feature = {
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         { name: 'BarcodesList', title: 'Identifiers' },
         glBlock,
-        // Beside a new asset it lists all that the fleet keeps.
-        { name: 'DocumentList', title: 'Documents', showAlways: true },
+        { name: 'DocumentList', title: 'Documents' },
         recurringCostsOfAsset,
         ...associationsOfAsset,
       ],
@@ -203,7 +202,7 @@ export const assets: Feature = {
           by: 'assetId',
           rows: [
             ['person.firstName', 'person.lastName'],
-            ['startTime', 'stopTime'],
+            ['From: startTime', 'Until: stopTime'],
           ],
           orderBy: 'startTime',
           dir: 'desc',

@@ -1,7 +1,7 @@
 import type { Call } from '../../call.ts'
 import { expandsFor, schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, type Kind, kindNamed, lookUp, managers, text } from '../../definitions/kind.ts'
+import { kind, type Kind, kindNamed, lookUp, text, workshop } from '../../definitions/kind.ts'
 import { type Related, relatedBlock } from '../../definitions/related.ts'
 import { blank } from '../../editing.ts'
 
@@ -63,7 +63,7 @@ export const associations: Feature = {
     {
       name: 'asset-association-details',
       title: 'Associated Asset',
-      for: managers,
+      for: workshop,
       view: (kinds) => ({
         name: 'AssetAssociationDetails',
         title: 'Associated Asset',

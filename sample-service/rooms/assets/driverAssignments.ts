@@ -1,7 +1,7 @@
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { instant, kind, lookUp, managers, now } from '../../definitions/kind.ts'
+import { instant, kind, lookUp, now, workshop } from '../../definitions/kind.ts'
 import { templateId } from '../../templates.ts'
 
 export const driverAssignments: Feature = {
@@ -22,7 +22,7 @@ export const driverAssignments: Feature = {
   ],
   cards: [
     detailsCard({
-      for: managers,
+      for: workshop,
       shows: 'DriverAssignment',
       more: { specificationsView: 'DriverAssignmentSpecifications' },
     }),

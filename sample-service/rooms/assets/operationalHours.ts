@@ -1,6 +1,6 @@
 import { detailsCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { field, kind, type Kind, managers, referTo, text } from '../../definitions/kind.ts'
+import { field, kind, type Kind, referTo, text, workshop } from '../../definitions/kind.ts'
 import type { Related } from '../../definitions/related.ts'
 
 const days = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'].map((name) => ({ name }))
@@ -23,7 +23,7 @@ export const hoursOfAsset: Related = {
   lists: 'OperationalHourSegment',
   title: 'Operational Hours',
   by: 'operationalHour.assetId',
-  rows: [['operationalHour.name'], ['dayOfTheWeek', 'startTime', 'duration']],
+  rows: [['operationalHour.name'], ['dayOfTheWeek', 'Start: startTime', 'Duration: duration']],
   orderBy: 'operationalHourSegmentId',
 }
 
@@ -53,7 +53,7 @@ export const operationalHours: Feature = {
   ],
   cards: [
     detailsCard({
-      for: managers,
+      for: workshop,
       shows: 'OperationalHourSegment',
       title: 'Operational Hour',
       more: {

@@ -1,7 +1,7 @@
 import { asRecord, type Call } from '../../call.ts'
 import { detailsCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { instant, kind, lookUp, managers, number, referTo } from '../../definitions/kind.ts'
+import { instant, kind, lookUp, number, referTo, workshop } from '../../definitions/kind.ts'
 import type { Related } from '../../definitions/related.ts'
 import { answer, complete, create, existing, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
@@ -23,7 +23,7 @@ export const warrantiesOfAsset: Related = {
   lists: 'AssetWarranty',
   title: 'Warranties',
   by: 'assetId',
-  rows: [['warranty.name'], ['activationDate', 'expirationDate']],
+  rows: [['warranty.name'], ['From: activationDate', 'Until: expirationDate']],
   orderBy: 'activationDate',
   dir: 'desc',
 }
@@ -95,7 +95,7 @@ export const warranties: Feature = {
   ],
   cards: [
     detailsCard({
-      for: managers,
+      for: workshop,
       shows: 'AssetWarranty',
       expands: ['Asset'],
       related: [
@@ -103,13 +103,13 @@ export const warranties: Feature = {
           lists: METRIC,
           title: 'Initial Metrics',
           by: 'assetWarrantyId',
-          rows: [['meterAssociation.meter.meterName'], ['metric', 'readingTime']],
+          rows: [['meterAssociation.meter.meterName'], ['Reading: metric', 'readingTime']],
           orderBy: 'readingTime',
         },
       ],
       more: { specificationsView: 'AssetWarrantyDetails' },
     }),
-    plainCard('asset-warranty-initial-metric-details', 'Initial Metric', METRIC, { for: managers }),
+    plainCard('asset-warranty-initial-metric-details', 'Initial Metric', METRIC, { for: workshop }),
   ],
   actions: {
     'GET warranties/assetwarrantyinitialmetrics/:id/getex': (call) =>

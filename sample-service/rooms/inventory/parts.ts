@@ -3,6 +3,7 @@ import { keepCustomValues } from '../../customFields.ts'
 import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, kind, lookUp, money, notes, referTo, text, workshop, yesNo } from '../../definitions/kind.ts'
+import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, update } from '../../editing.ts'
 import type { Records } from '../../records.ts'
@@ -137,16 +138,16 @@ export const parts: Feature = {
     detailsCard({
       for: workshop,
       shows: 'Part',
-      blocks: [{ name: 'PartEquivalentsDataTable', title: 'Equivalent Parts' }, transferBlock],
-      related: [
-        {
+      first: [
+        relatedBlock({
           lists: 'PartInventory',
           by: 'partId',
           title: 'Storerooms',
-          rows: [['partStore.name', 'partStore.site.name'], ['quantity']],
+          rows: [['partStore.name', 'partStore.site.name'], ['Quantity: quantity']],
           orderBy: 'partInventoryId',
-        },
+        }),
       ],
+      blocks: [{ name: 'PartEquivalentsDataTable', title: 'Equivalent Parts' }, transferBlock],
       more: { specificationsView: 'PartSpecifications' },
     }),
     plainCard('part-equivalents-data-table', 'Equivalent Part', 'EquivalentPartDetails', {

@@ -56,7 +56,7 @@ const shelves = listCard({
   icon: 'parts',
   lists: 'PartInStoreroom',
   details: 'part-adjustment',
-  rows: [['partNumber'], ['partDescription'], ['partStore.name', 'partStore.site.name', 'quantity']],
+  rows: [['partNumber'], ['partDescription'], ['partStore.name', 'partStore.site.name', 'Quantity: quantity']],
   orderBy: 'partNumber',
   actions: [{ action: 'PartAdjustmentForm', icon: 'edit' }],
   canAdd: false,

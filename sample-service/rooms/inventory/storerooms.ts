@@ -14,7 +14,7 @@ import {
   yesNo,
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, update } from '../../editing.ts'
+import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
@@ -100,9 +100,12 @@ const createStock = (call: Call) => {
   )
 }
 
-/** Quantities change by movements alone. */
+/** Quantities change by movements alone, and so does the storeroom that has them. */
 const updateStock = (call: Call) => {
   const sent = asRecord(call.body)
+  const stored = existing('PartInventory', call.place.id, call)
+  const isMoved = ['partId', 'partStoreId'].some((key) => key in sent && sent[key] !== stored[key])
+  if (isMoved) throw new Refusal(400, 'Please transfer the parts instead.')
   delete sent.quantity
   return answer('PartInventory', update('PartInventory', call.place.id, sent, call), call)
 }
@@ -171,8 +174,8 @@ export const partStock: Feature = {
       for: workshop,
       shows: 'PartStore',
       title: 'Storeroom',
+      first: [{ name: 'PartInventory', title: 'Parts on Hand' }],
       blocks: [
-        { name: 'PartInventory', title: 'Parts on Hand' },
         transferBlock,
         { name: 'PartInventoryForStockingLevels', title: 'Stocking Levels' },
         { name: 'PartStoreLocations', title: 'Storeroom Locations' },
@@ -188,7 +191,7 @@ export const partStock: Feature = {
       rows: [
         ['part.manufacturerIdentifier'],
         ['part.description'],
-        ['partStore.name', 'partStore.site.name', 'quantity'],
+        ['partStore.name', 'partStore.site.name', 'Quantity: quantity'],
       ],
       orderBy: 'partInventoryId',
     }),

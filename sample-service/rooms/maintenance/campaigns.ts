@@ -85,7 +85,7 @@ export const campaigns: Feature = {
       for: managers,
       icon: 'campaign',
       lists: 'Campaign',
-      rows: [['campaignIdentifier'], ['name'], ['dueDate', 'disposition.dispositionName']],
+      rows: [['campaignIdentifier'], ['name'], ['Due: dueDate', 'disposition.dispositionName']],
       orderBy: 'campaignId',
       dir: 'desc',
     }),

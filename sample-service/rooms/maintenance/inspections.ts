@@ -194,14 +194,18 @@ export const inspections: Feature = {
       lists: 'Inspection',
       // They are started from their assets.
       canAdd: false,
-      rows: [['interactiveList.interactiveListName'], ['asset.primaryAssetIdentifier', 'asset.name'], ['completedOn']],
+      rows: [
+        ['interactiveList.interactiveListName'],
+        ['asset.primaryAssetIdentifier', 'asset.name'],
+        ['Completed: completedOn'],
+      ],
       orderBy: 'inspectionId',
       dir: 'desc',
     }),
     detailsCard({
       for: everyone,
       shows: 'Inspection',
-      blocks: [{ name: 'InspectionChecklist', title: 'Steps', position: 'top' }],
+      first: [{ name: 'InspectionChecklist', title: 'Steps' }],
       expands: ['Asset.AssetType', 'Asset.Site.OrganizationalUnit', 'FleetManager'],
       more: { specificationsView: 'InspectionSpecifications' },
     }),

@@ -123,19 +123,19 @@ export const tasks: Feature = {
     detailsCard({
       for: workshop,
       shows: 'Task',
-      related: [
-        {
+      first: [
+        { name: 'TaskTimeManagement', title: 'Time' },
+        relatedBlock({
           lists: 'TaskPartUsage',
           title: 'Parts Used',
           by: 'taskId',
-          rows: [['part.description'], ['quantity', 'measure.measureName', 'unitCost']],
+          rows: [['part.description'], ['quantity', 'measure.measureName', 'Unit Cost: unitCost']],
           orderBy: 'part.description',
           where: [{ field: 'disposition.dispositionName', operator: 'neq', value: 'Removed' }],
           key: 'inventoryTransactionDetailId',
-        },
+        }),
       ],
       blocks: [
-        { name: 'TaskTimeManagement', title: 'Time', position: 'top', lazyLoad: false },
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },

@@ -23,10 +23,8 @@ export const workOrderReport: Feature = {
       for: workshop,
       shows: 'WorkOrder',
       fields: ['assetId', 'workOrderTypeId', 'notes'],
-      blocks: [
-        { name: 'WorkOrderReportHeader', title: 'Work Order', position: 'top', showTitle: false, lazyLoad: false },
-        { name: 'PartsAndLabor', title: 'Parts and Labor', lazyLoad: false },
-      ],
+      first: [{ name: 'WorkOrderReportHeader', title: 'Work Order', showTitle: false }],
+      blocks: [{ name: 'PartsAndLabor', title: 'Parts and Labor', lazyLoad: false }],
       expands: [
         'Disposition.Status',
         'Site.OrganizationalUnit',

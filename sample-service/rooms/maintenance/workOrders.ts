@@ -121,9 +121,7 @@ export const workOrders: Feature = {
       related: [
         { lists: 'WorkRequest', by: 'workOrderId', rows: requestRows, orderBy: 'timeReported', inherits: ['assetId'] },
       ],
-      blocks: [
-        // Saving leans on what it counts.
-        { name: 'WorkOrderSummary', title: 'Summary', lazyLoad: false },
+      first: [
         relatedBlock({
           lists: 'Task',
           by: 'workRequest.workOrderId',
@@ -131,6 +129,9 @@ export const workOrders: Feature = {
           orderBy: 'taskId',
           groupBy: 'workRequest.workRequestName',
         }),
+      ],
+      blocks: [
+        { name: 'WorkOrderSummary', title: 'Summary', lazyLoad: false },
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },

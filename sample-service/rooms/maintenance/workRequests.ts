@@ -96,6 +96,19 @@ export const workRequests: Feature = {
       orderBy: 'timeReported',
       dir: 'desc',
     }),
+    // For people who don't know what the workshop calls it.
+    detailsCard({
+      name: 'report-problem',
+      title: 'Report a Problem',
+      for: ['driver', 'technician', 'manager'],
+      section: 'operations',
+      icon: 'work_request',
+      favorite: true,
+      shows: 'WorkRequest',
+      fields: ['assetId', 'description', 'complaintId', 'priorityId'],
+      blocks: [{ name: 'DocumentList', title: 'Documents' }],
+      more: { displayDefinedTitle: true },
+    }),
     detailsCard({
       for: ['driver', ...workshop],
       shows: 'WorkRequest',

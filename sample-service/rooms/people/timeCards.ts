@@ -50,7 +50,10 @@ export const timeCards: Feature = {
       details: timeCard.name,
       // People clock in and out instead.
       canAdd: false,
-      rows: [['task.name', 'laborActivity.name'], ['startTime'], ['endTime']],
+      rows: [
+        ['task.name', 'laborActivity.name'],
+        ['Start: startTime', 'End: endTime'],
+      ],
       orderBy: 'startTime',
       dir: 'desc',
       where: [is('timeManager.personId', '@personId')],

@@ -16,22 +16,20 @@ const tiles = [
       canSelect: true,
     }),
     tile({ title: 'Open Work Orders', counts: 'WorkOrder', where: [isOpen], opens: 'work-orders-list' }),
-  ],
-  [
     tile({
       title: 'Assets Out of Service',
       counts: 'Asset',
       where: [is('disposition.dispositionName', 'Out of Service')],
       opens: 'assets-list',
     }),
+  ],
+  [
     tile({
       title: 'Parts in Catalog',
       counts: 'Part',
       where: [hasStatus('Active')],
       opens: 'parts-list',
     }),
-  ],
-  [
     tile({
       title: 'Maintenance Costs This Month ($)',
       counts: 'MonthlyCost',
@@ -57,7 +55,7 @@ export const today: Feature = {
       container: (kinds: Kind[]) =>
         tileRows(
           tiles.map((row) => row.map((view) => view(kinds))),
-          '33%',
+          '50%',
         ),
       view: tiles[0][0],
     },

@@ -1,4 +1,4 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
@@ -53,10 +53,11 @@ beforeEach(() => {
     .mockResolvedValue(answer({ meterAssociationId: 12 }))
 })
 
-async function saveCard(parameters: CardParameters) {
-  const card = mount(MeterAssociationDetails, { props: { view: { schema }, parameters } })
+async function saveCard(parameters: CardParameters, change?: (card: VueWrapper) => Promise<void>) {
+  const card = mount(MeterAssociationDetails, { props: { view: { schema }, parameters }, attachTo: document.body })
   await vi.waitFor(() => expect(card.find('.input-text').exists()).toBe(true))
   await flushPromises()
+  await change?.(card)
   await card.get('.foot-bar button').trigger('click')
   await flushPromises()
   expect(navigate.back).toHaveBeenCalled()
@@ -86,6 +87,25 @@ it('corrects a meter and its first reading', async () => {
   expect(announced).toEqual([
     ['update', 9],
     ['update', 4],
+  ])
+})
+
+it('leaves to both records what a colleague has changed in them meanwhile', async () => {
+  await saveCard({ contentId: 4 }, async (card) => {
+    const field = card.get<HTMLInputElement>('.input-text input')
+    field.element.focus()
+    await field.setValue('X-9')
+    vi.mocked(ApiService.fetchEditItem).mockImplementation(async (_, resource, id) =>
+      answer(
+        resource === 'meterassociations'
+          ? { meterAssociationId: id, assetId: 7, dispositionId: 2 }
+          : { meterReadingId: id, reading: 60, readingTime },
+      ),
+    )
+  })
+  expect(vi.mocked(ApiService.updateItem).mock.calls.map(([, , , record]) => record)).toMatchObject([
+    { serialNumber: 'X-9', dispositionId: 2 },
+    { reading: 60 },
   ])
 })
 

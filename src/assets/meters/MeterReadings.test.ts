@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { toasts } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
@@ -70,8 +71,10 @@ it('adds one reading, however often that is pressed, and keeps what is typed for
   vi.spyOn(ApiService, 'post').mockReturnValue(new Promise((resolve) => (store = () => resolve(answer(saved)))))
   const { panel, section, addButton, enterReading, enterTime } = await open()
   await enterReading('Lift Cycles', '12')
-  await enterReading('Odometer', '950')
   expect(addButton('Odometer').attributes()).toHaveProperty('disabled')
+  await enterReading('Odometer', '950')
+  // Taken just now, unless the person says otherwise.
+  expect(addButton('Odometer').attributes()).not.toHaveProperty('disabled')
   await enterTime('Odometer')
   void addButton('Odometer').trigger('click')
   await addButton('Odometer').trigger('click')
@@ -102,7 +105,7 @@ it('adds one reading, however often that is pressed, and keeps what is typed for
   expect(useEntities().actions).toMatchObject([{ action: 'create', itemId: 6, entityName: 'Vantrel.MeterReading' }])
   expect(section('Odometer').text()).toContain('Current Reading: 950')
   const typed = panel.findAll('input').map(({ element }) => element.value)
-  expect(typed).toEqual(['12', '', '', ''])
+  expect(typed).toEqual(['12', expect.stringMatching(/T/), '', ''])
 })
 
 it('keeps a reading that could not be stored, and says why', async () => {
@@ -115,6 +118,24 @@ it('keeps a reading that could not be stored, and says why', async () => {
   expect(toasts.map(({ text }) => text)).toEqual(['Offline'])
   expect(section('Odometer').get('input').element.value).toBe('950')
   expect(panel.emitted()).not.toHaveProperty('update-meter-reading')
+
+  // Another try, whose answer gets lost, though not the reading: a third one would count it twice.
+  vi.mocked(ApiService.post).mockImplementation(async () => {
+    current = { ...current, reading: 950, readingTime: new Date('2026-03-06T08:00') }
+    throw new LostAnswer('Offline.')
+  })
+  await addButton('Odometer').trigger('click')
+  await flushPromises()
+  expect(section('Odometer').text()).toContain('Current Reading: 950')
+  expect(section('Odometer').get('input').element.value).toBe('')
+})
+
+it('offers no entry to people who may not add readings', async () => {
+  const kind = { ...entity, entityName: 'Vantrel.MeterReading', createPermissionName: 'AddReading' }
+  vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue(kind)
+  const { panel } = await open()
+  expect(panel.text()).toContain('Current Reading: 900')
+  expect(panel.find('input').exists()).toBe(false)
 })
 
 it.each([

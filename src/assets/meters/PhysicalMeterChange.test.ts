@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { toasts } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import PhysicalMeterChange from './PhysicalMeterChange.vue'
@@ -60,12 +61,19 @@ it('replaces a device once, also when Save is pressed again while the window clo
   expect(useEntities().actions).toMatchObject([{ action: 'update', itemId: 4 }])
 })
 
-it('stays with what was entered when the service refuses it', async () => {
-  vi.spyOn(ApiService, 'post').mockRejectedValue(new Error('Too low'))
+it('stays with what was entered when the service refuses it, and tries no more once an answer got lost', async () => {
+  const post = vi.spyOn(ApiService, 'post').mockClear().mockRejectedValueOnce(new Error('Too low'))
   const { change, save } = await open()
   await change.findAll('input')[1].setValue('9')
   await save()
   expect(toasts.map(({ text }) => text)).toEqual(['Too low'])
-  expect(change.emitted('updated')).toBeUndefined()
   expect(change.findAll('input')[1].element.value).toBe('9')
+
+  post.mockRejectedValue(new LostAnswer('Offline.'))
+  await save()
+  await save()
+  expect(post).toHaveBeenCalledTimes(2)
+  expect(change.emitted('updated')).toBeUndefined()
+  // What shows its readings reads them anew.
+  expect(useEntities().actions).toMatchObject([{ action: 'update', itemId: 4 }])
 })

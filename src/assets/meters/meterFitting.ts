@@ -1,14 +1,24 @@
 import { ApiService } from '../../core/api/ApiService'
 import { withAdvice } from '../../core/api/LostAnswer'
 import { allOf, equals } from '../../core/api/query'
+import type { Schema } from '../../core/schema'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { firstReadingSchema } from './firstReadingSchema'
 
 /** A meter of an asset, with what it showed first. */
 export interface MeterFitting {
   association: DataRecord
   /** None where a meter was fitted without one. */
   reading?: DataRecord
+}
+
+/** Names the fields of both records, as they stand in a fitting. */
+export function fittingSchema(association: Schema): Schema {
+  const within = (place: keyof MeterFitting, { properties }: Schema) =>
+    Object.entries(properties).map(([name, property]) => [`${place}.${name}`, property])
+  const fields = [...within('association', association), ...within('reading', firstReadingSchema)]
+  return { name: 'meter-fitting', properties: Object.fromEntries(fields) }
 }
 
 /** The person on screen answers for the reading. */
@@ -74,8 +84,7 @@ export async function addMeterToAsset({ association, reading = {} }: MeterFittin
   }
 }
 
-export const updateAssociation = (association: DataRecord) =>
-  ApiService.updateItem('assets', 'meterassociations', association.meterAssociationId, association)
-
-export const updateReading = (reading: DataRecord) =>
-  ApiService.updateItem('assets', 'meterreadings', reading.meterReadingId, reading)
+export async function updateFitting({ association, reading }: MeterFitting) {
+  await ApiService.updateItem('assets', 'meterassociations', association.meterAssociationId, association)
+  if (reading) await ApiService.updateItem('assets', 'meterreadings', reading.meterReadingId, reading)
+}

@@ -17,16 +17,30 @@ const entity = {
 /** Each PM with the one above it. */
 const parents: Record<number, number | null> = { 1: 2, 2: 3, 3: 4, 4: null }
 
-/** The PMs that the asset follows already, and a screen that hands over a new assignment of PM 1. */
-function open(followed: number[], isEnded = false) {
+const assignment = (pmId: number, status = 'Active') => ({
+  pmId,
+  pm: { parentPMId: parents[pmId] },
+  disposition: { status: { name: status } },
+})
+
+/** The PMs that the asset follows already or has followed, and a screen that hands over a new assignment of PM 1. */
+function open({
+  followed = [],
+  ended = [],
+  isEnded = false,
+}: {
+  followed?: number[]
+  ended?: number[]
+  isEnded?: boolean
+}) {
   setActivePinia(createPinia())
-  const active = followed.map((pmId) => ({ pmId }))
+  const known = [...followed.map((pmId) => assignment(pmId)), ...ended.map((pmId) => assignment(pmId, 'Inactive'))]
   const list = vi
     .spyOn(ApiService, 'fetchItemList')
-    .mockImplementation(async () => ({ ...answer(active), headers: { 'vantrel-total-count': String(active.length) } }))
+    .mockImplementation(async () => ({ ...answer(known), headers: { 'vantrel-total-count': String(known.length) } }))
   let lastId = 10
   const store = (record: { pmId: number }, assetPmAssignmentId: number) => {
-    if (!isEnded && !active.some(({ pmId }) => pmId === record.pmId)) active.push({ pmId: record.pmId })
+    if (!isEnded && !known.some(({ pmId }) => pmId === record.pmId)) known.push(assignment(record.pmId))
     return answer({ ...record, assetPmAssignmentId, pm: { parentPMId: parents[record.pmId] } })
   }
   const create = vi
@@ -55,18 +69,21 @@ function open(followed: number[], isEnded = false) {
 }
 
 it.each([
-  { followed: [], assigned: [1, 2, 3, 4] },
-  { followed: [3], assigned: [1, 2] },
-  { followed: [2], assigned: [1] },
-  { followed: [], isEnded: true, assigned: [1] },
-])('assigns the PMs above that the asset does not follow: $assigned', async ({ followed, isEnded, assigned }) => {
-  const { save, created } = open(followed, isEnded)
+  { assigned: [1, 2, 3, 4] },
+  { followed: [3, 4], assigned: [1, 2] },
+  // An earlier save has failed there.
+  { followed: [2], assigned: [1, 3, 4] },
+  { followed: [2], ended: [3], assigned: [1] },
+  { ended: [2], assigned: [1, 2, 3, 4] },
+  { isEnded: true, assigned: [1] },
+])('assigns the PMs above that the asset does not follow: $assigned', async ({ assigned, ...standing }) => {
+  const { save, created } = open(standing)
   await save()
   expect(created()).toEqual(assigned)
 })
 
 it.each(['list', 'create'] as const)('goes on from where the %s has failed, and assigns nothing twice', async (at) => {
-  const { save, list, create, update, created } = open([])
+  const { save, list, create, update, created } = open({})
   if (at === 'list') list.mockRejectedValueOnce(new Error('Offline'))
   else create.mockImplementationOnce(create.getMockImplementation()!).mockRejectedValueOnce(new Error('Offline'))
   await expect(save()).rejects.toThrow('not all PMs above')

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { intervalChart } from './intervalChart'
-import { consequences, fieldRules, firstChoices, type IntervalType, sentencesOf } from './intervalTypes'
+import { consequences, fieldRules, firstChoices, formParts, type IntervalType, sentencesOf } from './intervalTypes'
 
 const miles = { measureId: 3, measure: { measureName: 'Miles' } }
 
@@ -128,6 +128,23 @@ it('locks what is not chosen, and names the unit', () => {
     duePeriodFixed: { title: 'Due Period Miles', readonly: false },
     duePeriodPercentage: { readonly: true },
   })
+})
+
+it('keeps the choice of a period with its values and what they mean, wherever the service lists them', () => {
+  const names = [
+    '_comingDueType',
+    '_duePeriodType',
+    'interval',
+    'comingDuePercentage',
+    'comingDueFixed',
+    'duePeriodFixed',
+  ]
+  const schema = { name: '', properties: Object.fromEntries([...names, '_comingDueActual'].map((name) => [name, {}])) }
+  expect(formParts('ANNUAL', schema).map(({ properties }) => Object.keys(properties))).toEqual([
+    ['interval'],
+    ['_comingDueType', 'comingDueFixed', 'comingDuePercentage', '_comingDueActual'],
+    ['_duePeriodType', 'duePeriodFixed'],
+  ])
 })
 
 it('draws the picture as wide as there is room, or as its texts need', () => {

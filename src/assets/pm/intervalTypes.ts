@@ -1,5 +1,5 @@
 import { constants } from '../../core/constants'
-import type { SchemaProperty } from '../../core/schema'
+import type { Schema, SchemaProperty } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
 import { exact } from '../../core/values'
 
@@ -85,6 +85,20 @@ export function fieldRules(type: IntervalType, record: DataRecord): Record<strin
     ]
   })
   return Object.fromEntries(rules)
+}
+
+/** The form in parts: how long the interval is, and then each period with its choice, its values and what they mean. */
+export function formParts(type: IntervalType, schema: Schema): Schema[] {
+  const periods = periodsOf(type).map((period) =>
+    [`_${period}Type`, `${period}Fixed`, `${period}Percentage`, `_${period}Actual`].filter(
+      (name) => name in schema.properties,
+    ),
+  )
+  const others = Object.keys(schema.properties).filter((name) => !periods.flat().includes(name))
+  return [others, ...periods].map((names) => ({
+    ...schema,
+    properties: Object.fromEntries(names.map((name) => [name, schema.properties[name]])),
+  }))
 }
 
 /**

@@ -14,10 +14,12 @@ const intervals = [
   { pmIntervalId: 7, name: 'Without a type' },
 ]
 
-/** Of a group whose first interval has been started. */
+/** As the service has it: the first interval of a group has been started. */
+let started: DataRecord
+
 async function open() {
   setActivePinia(createPinia())
-  const started: DataRecord = { pmIntervalAssociationId: 8, pmIntervalId: 5, pmInterval: { pmIntervalGroupId: 3 } }
+  started = { pmIntervalAssociationId: 8, pmIntervalId: 5, pmInterval: { pmIntervalGroupId: 3 } }
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (wanted) =>
     answer([{ ...entity, ...place, primaryKey: 'id', ...Object(wanted) }]),
   )
@@ -54,4 +56,28 @@ it('stores what is entered, one after the other, and goes on from what has been 
   expect(await store()).toEqual([])
   expect(update.mock.calls.map(([, , id]) => id)).toEqual([8, 8, 9])
   expect(create).toHaveBeenCalledOnce()
+})
+
+it('takes over what others have entered since, and refuses one save after they have chosen another group', async () => {
+  const { rows, catchUp, store, originalPmIntervalGroupId } = await open()
+  const update = vi.spyOn(ApiService, 'updateItem').mockResolvedValue(answer(null))
+  const create = vi
+    .spyOn(ApiService, 'createItem')
+    .mockClear()
+    .mockResolvedValue(answer({ pmIntervalAssociationId: 9 }))
+  const oil = () => rows.value?.[0].pmIntervalAssociation ?? {}
+  oil().initialLastCompletionValue = 33_200
+  started = { ...started, initialLastCompletionDate: '2026-06-01' }
+  await catchUp()
+  await store()
+  const both = { initialLastCompletionValue: 33_200, initialLastCompletionDate: '2026-06-01' }
+  expect(update.mock.lastCall?.[3]).toMatchObject(both)
+
+  // What was stored of this group is gone.
+  started = { pmIntervalAssociationId: 10, pmIntervalId: 12, pmInterval: { pmIntervalGroupId: 4 } }
+  await expect(catchUp()).rejects.toThrow('Others may have changed this meanwhile')
+  expect(originalPmIntervalGroupId.value).toBe(4)
+  await catchUp()
+  await store()
+  expect(create.mock.lastCall?.[2]).toMatchObject(both)
 })

@@ -1,11 +1,13 @@
-import { reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
+import { Warning } from '../../core/messages'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
+import { createEditedRecord } from '../../screens/details/editedRecord'
 import { storedRecord } from '../../screens/details/storeRecord'
 import { storedType } from './intervalTypes'
 import type { PmIntervalRow } from './startingValues'
@@ -25,19 +27,17 @@ async function readGroup(schema: Schema, { assetId, pmId }: DataRecord): Promise
   return data[0]?.pmInterval?.pmIntervalGroupId ?? null
 }
 
+type Interval = Pick<PmIntervalRow, 'pmIntervalId' | 'name'> & DataRecord
+
 async function readIntervals(pmIntervalGroupId: number) {
-  const { data } = await ApiService.fetchItemList<Omit<PmIntervalRow, 'pmIntervalAssociation'>[]>(
-    'maintenance',
-    'pmintervals',
-    {
-      filter: allOf(equals('pmIntervalGroupId', pmIntervalGroupId), equals('disposition.status.name', 'active')),
-      expands: [
-        { name: 'PmIntervalTypeStandard.Measure' },
-        { name: 'PmIntervalTypeAnnual.AnnualDueType' },
-        { name: 'PmIntervalTypeFlexDate' },
-      ],
-    },
-  )
+  const { data } = await ApiService.fetchItemList<Interval[]>('maintenance', 'pmintervals', {
+    filter: allOf(equals('pmIntervalGroupId', pmIntervalGroupId), equals('disposition.status.name', 'active')),
+    expands: [
+      { name: 'PmIntervalTypeStandard.Measure' },
+      { name: 'PmIntervalTypeAnnual.AnnualDueType' },
+      { name: 'PmIntervalTypeFlexDate' },
+    ],
+  })
   return data.filter(storedType)
 }
 
@@ -63,33 +63,74 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     originalPmIntervalGroupId.value = choice.pmIntervalGroupId = groupId
     return { schema, entity, editMetadata, blank }
   }
-  const { answer: start, failed, take } = useAnswer<Awaited<ReturnType<typeof readStart>>>()
+  type Start = Awaited<ReturnType<typeof readStart>>
+  const { answer: start, failed, take } = useAnswer<Start>()
   const load = () => take(readStart())
   void load()
 
-  async function readRows(groupId: number, { schema, blank }: Awaited<ReturnType<typeof readStart>>) {
-    const intervals = await readIntervals(groupId)
-    if (!intervals.length) return []
+  async function readAssociations(intervals: Interval[], { schema, blank }: Start) {
+    if (!intervals.length) return {}
     const ids = intervals.map(({ pmIntervalId }) => pmIntervalId).join(',')
     const { data } = await ApiService.fetchItemList<DataRecord[]>(...placeOf(schema), {
       filter: allOf(equals('assetId', assetId), { field: 'pmIntervalId', operator: 'in', value: ids }),
     })
-    return intervals.map((interval): PmIntervalRow => {
-      const { pmIntervalId } = interval
+    const associations = intervals.map(({ pmIntervalId }): [number, DataRecord] => {
       const existing = data.find((one) => one.pmIntervalId === pmIntervalId)
       // One that is stored counts as entered until its form says otherwise.
-      const pmIntervalAssociation = existing
-        ? { ...existing, valid: true }
-        : { ...deepCopy(blank), assetId, pmIntervalId }
-      return reactive({ ...interval, pmIntervalId, name: interval.name, pmIntervalAssociation })
+      return [pmIntervalId, existing ? { ...existing, valid: true } : { ...deepCopy(blank), assetId, pmIntervalId }]
     })
+    return Object.fromEntries(associations)
   }
-  const { answer: rows, failed: haveRowsFailed, take: takeRows } = useAnswer<PmIntervalRow[]>()
+
+  async function readGroupRows(groupId: number, from: Start) {
+    const intervals = await readIntervals(groupId)
+    return { intervals, associations: await readAssociations(intervals, from) }
+  }
+  const {
+    answer: group,
+    failed: haveRowsFailed,
+    take: takeRows,
+  } = useAnswer<Awaited<ReturnType<typeof readGroupRows>>>()
   function loadRows() {
-    rows.value = undefined
-    if (start.value && choice.pmIntervalGroupId) void takeRows(readRows(choice.pmIntervalGroupId, start.value))
+    group.value = undefined
+    if (start.value && choice.pmIntervalGroupId) void takeRows(readGroupRows(choice.pmIntervalGroupId, start.value))
   }
   watch([start, () => choice.pmIntervalGroupId], loadRows)
+
+  /** By the key of the interval: what stands in the forms. */
+  const associations = ref<Record<number, DataRecord>>({})
+  const { show, showNewer, catchUp } = createEditedRecord(associations, () => ({
+    name: 'pm-interval-associations',
+    properties: Object.fromEntries(group.value?.intervals.flatMap(titlesOf) ?? []),
+  }))
+  const titlesOf = ({ pmIntervalId, name }: Interval) =>
+    Object.entries(start.value?.schema.properties ?? {}).map(([field, { title }]) => [
+      `${pmIntervalId}.${field}`,
+      { title: title && `${title} of ${name}` },
+    ])
+  watch(group, (read) => read && show(read.associations), { flush: 'sync' })
+  const rows = computed(() =>
+    group.value?.intervals.map((interval): PmIntervalRow => ({
+      ...interval,
+      pmIntervalAssociation: associations.value[interval.pmIntervalId],
+    })),
+  )
+
+  async function readAnew() {
+    if (!start.value || !group.value) return {}
+    const { intervals } = group.value
+    const [groupId, stored] = await Promise.all([
+      readGroup(start.value.schema, assignment),
+      readAssociations(intervals, start.value),
+    ])
+    const isKnown = [originalPmIntervalGroupId.value, choice.pmIntervalGroupId].includes(groupId)
+    originalPmIntervalGroupId.value = groupId
+    if (isKnown) return stored
+    // What was stored of this one is gone: all that stands here would be new.
+    const entered = Object.entries(associations.value).map(([id, one]) => [id, { ...one, [KEY]: stored[id][KEY] }])
+    show(stored, Object.fromEntries(entered))
+    throw new Warning('Somebody has chosen another PM Interval for this asset.')
+  }
 
   /** Stores what has been entered, one after the other. Resolves with what has failed. */
   async function store() {
@@ -97,25 +138,40 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     if (!start.value) return failures
     const { schema, entity } = start.value
     const groupId = choice.pmIntervalGroupId
-    for (const { name, pmIntervalAssociation: association } of rows.value ?? []) {
-      if (!association.valid) continue
-      const sent = { ...association }
-      for (const name of ['meter', 'valid']) delete sent[name]
+    for (const { name, pmIntervalId } of group.value?.intervals ?? []) {
+      const { valid, ...sent } = associations.value[pmIntervalId]
+      if (!valid) continue
+      delete sent.meter
       const key = sent[KEY]
+      let itemId = key
       try {
         const { data } = key
           ? await ApiService.updateItem(...placeOf(schema), key, sent)
           : await ApiService.createItem(...placeOf(schema), sent)
         const stored = storedRecord(data, sent, KEY)
-        Object.assign(association, stored)
+        itemId = stored[KEY]
+        showNewer({ [pmIntervalId]: { ...sent, ...stored, valid } })
         originalPmIntervalGroupId.value = groupId
-        entities.updateEntityActions({ action: key ? 'update' : 'create', entity, itemId: stored[KEY] })
       } catch (failure) {
         failures.push({ name, failure })
       }
+      // Also when the answer got lost: it may be stored all the same.
+      entities.updateEntityActions({ action: key ? 'update' : 'create', entity, itemId })
     }
     return failures
   }
 
-  return { start, failed, load, originalPmIntervalGroupId, choice, rows, haveRowsFailed, loadRows, store }
+  return {
+    start,
+    failed,
+    load,
+    originalPmIntervalGroupId,
+    choice,
+    rows,
+    haveRowsFailed,
+    loadRows,
+    /** Before it is stored: takes over what others have changed since it was read. */
+    catchUp: () => catchUp(readAnew),
+    store,
+  }
 }

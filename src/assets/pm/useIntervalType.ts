@@ -1,15 +1,16 @@
-import { computed, inject, reactive, ref, watch } from 'vue'
+import { computed, inject, nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
-import { detailsScreenKey } from '../../core/contexts'
+import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import type { Schema } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
+import { changedByOthers, createOthersChanges } from '../../screens/details/othersChanges'
 import { typedChanges } from '../../screens/details/typedChanges'
 import { consequences, firstChoices, type IntervalType, recordField, storedType, TYPE_EDITED } from './intervalTypes'
 
-const { Types, TypePrimaryKeys, TypeSchemata } = constants.Maintenance.PM.Interval
+const { Types, TypeLabels, TypePrimaryKeys, TypeSchemata } = constants.Maintenance.PM.Interval
 
 interface EditedType {
   type: IntervalType
@@ -19,6 +20,12 @@ interface EditedType {
   /** The record as the person found it. */
   found: DataRecord
 }
+
+/** Without what the form works out by itself. */
+const enteredOnly = ({ properties, ...schema }: Schema): Schema => ({
+  ...schema,
+  properties: Object.fromEntries(Object.entries(properties).filter(([name]) => !name.startsWith('_'))),
+})
 
 /** Blank without an id. */
 async function readType(type: IntervalType, id?: number): Promise<EditedType> {
@@ -54,6 +61,42 @@ export function useIntervalType(interval: () => DataRecord) {
   const load = () => take(read())
   void load()
 
+  const typed = () => (edited.value ? typedChanges(edited.value.record, edited.value.found) : {})
+  const others = createOthersChanges({
+    schema: () => edited.value && enteredOnly(edited.value.schema),
+    known: () => edited.value?.found ?? {},
+    typed,
+  })
+
+  async function readAnew() {
+    const fresh = await read()
+    if (others.notice(fresh.found)) answer.value = fresh
+  }
+
+  /** The type as the running save has sent it. */
+  let sent: EditedType | undefined
+  watch(
+    () => screen?.loading,
+    () => (sent = undefined),
+    { flush: 'sync' },
+  )
+  /** Others have given the interval this one while the person was editing another. */
+  let othersType: IntervalType | undefined
+  watch(stored, (now) => (othersType = interval()[TYPE_EDITED] && now !== type.value ? now : undefined))
+
+  /** The service keeps the type as a record of its own: others may have changed it and not the interval. */
+  async function catchUp() {
+    const lost = othersType
+    othersType = undefined
+    if (lost) throw changedByOthers([`Metric Type (now “${TypeLabels[lost]}”)`])
+    if (keyOf(type.value)) await others.takeOver(readAnew)
+    // The interval gets what follows from it.
+    await nextTick()
+    sent = edited.value && { ...edited.value, found: deepCopy(edited.value.record) }
+  }
+  const host = inject(formHostKey, undefined)
+  if (host) onScopeDispose(host.beforeSending(catchUp))
+
   /** The stored type as the person has left it, for whoever comes back to it. Other types begin blank each time. */
   let left: EditedType | undefined
 
@@ -63,18 +106,11 @@ export function useIntervalType(interval: () => DataRecord) {
     void (next === stored.value && left ? take(Promise.resolve(left)) : load())
   }
 
-  /** What was sent is no longer unsaved, only what the person has typed since. */
-  function settle({ record, found, ...rest }: EditedType, saved?: DataRecord) {
-    if (!saved) return
-    const key = TypePrimaryKeys[rest.type]
-    Object.assign(record, { [key]: saved[key], pmIntervalId: saved.pmIntervalId })
-    answer.value = { ...rest, record, found: { ...found, ...deepCopy(saved) } }
-  }
-
   watch(interval, (now) => {
     left = undefined
+    // It is stored: only what the person has typed since is unsaved.
+    if (sent && sent.record === edited.value?.record) answer.value = sent
     if (!now[TYPE_EDITED] && stored.value) type.value = stored.value
-    if (edited.value) settle(edited.value, now[recordField(type.value)])
     if (type.value === stored.value) void load()
   })
 
@@ -99,7 +135,7 @@ export function useIntervalType(interval: () => DataRecord) {
   const isReplaced = computed(() => Boolean(stored.value && type.value !== stored.value))
   const isEdited = computed(() => {
     if (isReplaced.value || !edited.value) return isReplaced.value
-    return Object.keys(typedChanges(edited.value.record, edited.value.found)).length > 0
+    return Object.keys(typed()).length > 0
   })
   watch([interval, isEdited], ([item, isUnsaved]) => {
     if (isUnsaved) item[TYPE_EDITED] = true

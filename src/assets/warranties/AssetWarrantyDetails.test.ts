@@ -4,9 +4,10 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { formHostKey } from '../../core/contexts'
+import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
+import { createUnfinishedWork } from '../../screens/form/unfinishedWork'
 import AssetWarrantyDetails from './AssetWarrantyDetails.vue'
 
 const lasts = (metric: number, measureName: string, measureTypeName: string) => ({
@@ -16,8 +17,10 @@ const lasts = (metric: number, measureName: string, measureTypeName: string) => 
 const warranties: Record<number, unknown[]> = {
   1: [lasts(2, 'Years', 'Time')],
   2: [lasts(100_000, 'Miles', 'Distance'), lasts(1, 'Years', 'Time')],
-  3: [],
+  4: [lasts(5, 'Years', 'Time')],
 }
+const fetchWarranty = async (_area: string, _resource: string, id: unknown) =>
+  answer({ warrantyMetrics: warranties[Number(id)] })
 const stored = {
   assetWarrantyId: 5,
   warrantyId: 1,
@@ -28,24 +31,34 @@ const stored = {
 beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
-  vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, _resource, id) =>
-    answer({ warrantyMetrics: warranties[Number(id)] }),
-  )
+  vi.spyOn(ApiService, 'fetchItem').mockImplementation(fetchWarranty)
 })
 
 async function open(record: DataRecord = stored) {
-  const item = reactive({ ...record })
-  const waitFor = vi.fn((work: Promise<unknown>) => void work.catch(() => {}))
+  let item = reactive({ ...record })
+  const screen = reactive({
+    original: { ...record },
+    fillIn: (values: DataRecord) => void Object.assign(item, values),
+  })
+  const { beforeSending, takeLastSteps: save } = createUnfinishedWork()
   const view = mount(AssetWarrantyDetails, {
     props: { schema: { name: 'asset-warranty', properties: {} }, item },
-    global: { provide: { [formHostKey]: { refusedSaves: 0, waitFor } } },
+    global: { provide: { [formHostKey]: { refusedSaves: 0, beforeSending }, [detailsScreenKey]: screen } },
   })
   await flushPromises()
   const change = async (values: DataRecord) => {
     Object.assign(item, values)
     await flushPromises()
   }
-  return { item, view, change, waitFor }
+  /** Shows a newer reading of the record, with what the person has changed laid over it. */
+  const update = async (original: DataRecord, changes: DataRecord = {}) => {
+    screen.original = original
+    item = reactive({ ...original, ...changes })
+    await view.setProps({ item })
+    await flushPromises()
+    return item
+  }
+  return { item, change, update, save }
 }
 
 it('begins a new warranty now, and ends it as long after that as the chosen one holds', async () => {
@@ -57,23 +70,37 @@ it('begins a new warranty now, and ends it as long after that as the chosen one 
 })
 
 it('leaves a stored date alone until the person changes what it follows from', async () => {
-  const { item, view, change } = await open()
+  const { item, change, update } = await open()
   await change({ activationDate: null })
-  await view.setProps({ item: reactive({ ...stored, activationDate: new Date('2024-04-05T10:00') }) })
   expect(item.expirationDate).toEqual(stored.expirationDate)
-  await change({ warrantyId: 2, activationDate: new Date('2025-03-05T10:00') })
-  expect(view.props('item').expirationDate).toEqual(stored.expirationDate)
+  const activationDate = new Date('2024-04-05T10:00')
+  expect(await update({ ...stored, activationDate })).toMatchObject({ expirationDate: stored.expirationDate })
+  // Somebody else has moved its beginning, and this person has chosen other terms.
+  expect(await update({ ...stored, activationDate }, { warrantyId: 4 })).toMatchObject({
+    expirationDate: new Date('2029-04-05T10:00'),
+  })
 })
 
-it.each([
-  ['counts no time', 2, 0],
-  ['does not say how long it holds', 3, 1],
-])('works out no date for a warranty that %s', async (_, warrantyId, faults) => {
-  const { item, change, waitFor } = await open()
-  await change({ warrantyId })
+it('has no end date of its own while it counts miles', async () => {
+  const { item, change, save } = await open()
+  await change({ warrantyId: 2 })
+  expect(item.expirationDate).toBeNull()
+  await change({ expirationDate: stored.expirationDate })
   await change({ activationDate: new Date('2025-03-05T10:00') })
+  await save()
   expect(item.expirationDate).toEqual(stored.expirationDate)
-  const outcomes = await Promise.allSettled(waitFor.mock.calls.map(([work]) => work))
-  expect(outcomes.filter(({ status }) => status === 'rejected')).toHaveLength(faults * 2)
-  expect(toasts.length > 0).toBe(faults > 0)
+})
+
+it('reads terms that could not be read again when it is saved, and holds up one save without them', async () => {
+  const { item, change, save } = await open()
+  vi.mocked(ApiService.fetchItem).mockRejectedValue(new Error('Offline'))
+  await change({ warrantyId: 4 })
+  expect(item.expirationDate).toBeNull()
+  await expect(save()).rejects.toThrow('could not be worked out')
+  await save()
+  expect(item.expirationDate).toBeNull()
+
+  vi.mocked(ApiService.fetchItem).mockImplementation(fetchWarranty)
+  await save()
+  expect(item.expirationDate).toEqual(new Date('2029-03-05T10:00'))
 })

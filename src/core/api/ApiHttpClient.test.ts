@@ -112,12 +112,21 @@ it('keeps the token out of what it rejects with when nobody answers', async () =
 
 it.each([
   ['the connection breaks', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['nobody answers in time', () => Promise.reject(new DOMException('Too late', 'TimeoutError'))],
   ['a server on the way gives up', () => ({ status: 504, body: '<h1>Gateway</h1>' })],
   ['the answer breaks off', () => ({ body: '{"taskId":', headers: JSON_TYPE })],
 ])('says that a change may be stored when %s', async (_, answer) => {
   serve(answer)
   await expect(ApiHttpClient.post('tasks/create', {})).rejects.toThrow('may be stored all the same')
   await expect(ApiHttpClient.get('tasks')).rejects.not.toThrow('may be stored')
+})
+
+it('waits a minute for a change, longer for a long one, and leaves reads to their callers', async () => {
+  const limit = vi.spyOn(AbortSignal, 'timeout')
+  await ApiHttpClient.get('tasks')
+  await ApiHttpClient.post('tasks/create')
+  await ApiHttpClient.post('attachment/create', { file: 'x'.repeat(1_000_000) })
+  expect(limit.mock.calls.map(([time]) => Math.round(time / 60_000))).toEqual([1, 3])
 })
 
 it('sends a request that was refused once more with another token, and gives up without one', async () => {

@@ -1,11 +1,12 @@
 import { session } from '../auth/session'
 import { uuid4 } from '../ids'
+import { PATIENCE } from '../inTime'
 import type { ApiResponse, DataValue } from '../types'
 import { apiUrl } from './apiUrl'
 import { datesToTexts, textsToDates } from './convertDates'
 import { LostAnswer } from './LostAnswer'
 import { takeOrSend } from './readAhead'
-import { type HttpRequest, isSuccess, readJson, sendRequest } from './sendRequest'
+import { type HttpRequest, isSuccess, isTooLate, readJson, sendRequest } from './sendRequest'
 
 export interface ApiOptions {
   /** "blob" for a file. */
@@ -16,6 +17,12 @@ export interface ApiOptions {
 const UNREADABLE = "The service sent an answer that can't be read."
 /** With these, a server on the way has given up on the service, which may go on. */
 const GIVEN_UP = [502, 504]
+
+/**
+ * How long a change may take, in milliseconds: it ends before whoever has pressed a button is told to wait on. A slow line
+ * needs more for what is long, as a picture.
+ */
+const patienceFor = (body = '') => 0.95 * PATIENCE + body.length / 10
 
 let baseUrl = apiUrl(location)
 
@@ -36,8 +43,11 @@ async function send<Data>(
     Timezone: (timeZone ??= Intl.DateTimeFormat().resolvedOptions().timeZone),
     UTCTimezoneOffset: String(-new Date().getTimezoneOffset()),
   }
-  const request = { method, baseUrl, path, body: toJson(path, body), responseType }
   const isChange = method !== 'GET'
+  const text = toJson(path, body)
+  // Whoever reads knows for how long.
+  const timeout = isChange ? patienceFor(text) : undefined
+  const request = { method, baseUrl, path, body: text, responseType, timeout }
   // Without any connection nothing has left the device.
   const mayArrive = isChange && navigator.onLine
   const sendAs = (token: string | null) =>
@@ -45,7 +55,10 @@ async function send<Data>(
       ...request,
       headers: { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers },
     }).catch((failure) => {
-      throw mayArrive ? new LostAnswer('The connection to the service was lost.') : failure
+      if (!mayArrive) throw failure
+      throw new LostAnswer(
+        isTooLate(failure) ? 'The service does not answer.' : 'The connection to the service was lost.',
+      )
     })
   let answer = await sendAs(token)
   if (answer.status === 401 && token) {

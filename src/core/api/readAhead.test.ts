@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ApiHttpClient } from './ApiHttpClient'
 import { readAhead } from './readAhead'
 import { serve } from './server.fixture'
@@ -16,10 +16,23 @@ it('hands what it has begun to the first who asks, and lets everybody else ask f
   expect(await read()).toBe('answer 4')
 })
 
+it('hands nobody what is no longer new', async () => {
+  let asked = 0
+  serve(() => ({ body: `answer ${++asked}` }))
+  readAhead(read)
+  vi.useFakeTimers({ now: Date.now() + 60_000, toFake: ['Date'] })
+  expect(await read()).toBe('answer 2')
+  vi.useRealTimers()
+})
+
 it('keeps a failure to itself: who needs the answer asks again', async () => {
   const fetch = serve(() => ({ body: 'here' }))
   fetch.mockRejectedValueOnce(new Error('no line'))
-  readAhead(read)
+  const fail = () => {
+    throw new Error('no such record')
+  }
+  readAhead(fail, read)
   await new Promise((later) => setTimeout(later))
   expect(await read()).toBe('here')
+  expect(fetch).toHaveBeenCalledTimes(2)
 })

@@ -1,29 +1,42 @@
 import type { ApiResponse } from '../types'
 
+interface SentRead {
+  answer: Promise<ApiResponse>
+  /** Milliseconds since 1970. A device may sleep between question and answer, and its timers with it. */
+  sentAt: number
+}
+
+/** For how many milliseconds an answer holds. What it was sent for comes within a few answers, also on a slow line. */
+const FRESH = 30_000
+
 /** What is on its way to the first who asks for the same, by its address. */
-const begun = new Map<string, Promise<ApiResponse>>()
+const begun = new Map<string, SentRead>()
 /** While reads are being sent ahead: those of them. */
 let sent: typeof begun | undefined
+
+const isFresh = ({ sentAt }: SentRead) => Date.now() - sentAt < FRESH
 
 /**
  * On a slow line every answer costs the same wait, whatever it holds. This sends at once what is going to be read one
  * after the other: whoever asks for the same gets that answer, or asks again if it has failed by then. Each read has to
- * ask before it waits for anything. The function returned forgets what nobody has taken, before it is old.
+ * ask before it waits for anything. The function returned forgets what nobody has taken.
  */
 export function readAhead(...reads: (() => Promise<unknown>)[]) {
+  for (const [address, read] of begun) if (!isFresh(read)) begun.delete(address)
+
   const own: typeof begun = (sent = new Map())
   // Nobody has asked yet who could be told of a failure.
-  for (const read of reads) read().catch(() => {})
+  for (const read of reads) (async () => read())().catch(() => {})
   sent = undefined
-  for (const [address, answer] of own) {
-    begun.set(address, answer)
-    answer.catch(() => forget(address, answer))
+  for (const [address, read] of own) {
+    begun.set(address, read)
+    read.answer.catch(() => forget(address, read))
   }
-  return () => own.forEach((answer, address) => forget(address, answer))
+  return () => own.forEach((read, address) => forget(address, read))
 }
 
-function forget(address: string, answer: Promise<ApiResponse>) {
-  if (begun.get(address) === answer) begun.delete(address)
+function forget(address: string, read: SentRead) {
+  if (begun.get(address) === read) begun.delete(address)
 }
 
 /** For the next person, nothing may be left. */
@@ -31,8 +44,9 @@ export const forgetAhead = () => begun.clear()
 
 /** What was sent ahead for that address, else what `send` brings. */
 export function takeOrSend<Data>(address: string, send: () => Promise<ApiResponse<Data>>): Promise<ApiResponse<Data>> {
-  const answer = begun.get(address) ?? send()
+  const found = begun.get(address)
   begun.delete(address)
-  sent?.set(address, answer)
-  return answer
+  const read = found && isFresh(found) ? { ...found } : { answer: send(), sentAt: Date.now() }
+  sent?.set(address, read)
+  return read.answer
 }

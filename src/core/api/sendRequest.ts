@@ -13,8 +13,27 @@ export interface HttpRequest {
   timeout?: number
 }
 
+/** What waits for an answer. */
+const running = new Set<Promise<unknown>>()
+/** How long it takes a slow phone to draw an answer and to ask on, in milliseconds. */
+const PAUSE = 500
+
+/** Resolves once no answer is waited for any more: until then, people wait for a screen. */
+export async function whenQuiet() {
+  do {
+    await Promise.allSettled(running)
+    await new Promise((resolve) => setTimeout(resolve, PAUSE))
+  } while (running.size)
+}
+
 /** Sends a request, and resolves with whatever the server answers, refusals included. */
-export async function sendRequest(request: HttpRequest): Promise<ApiResponse> {
+export function sendRequest(request: HttpRequest) {
+  const answer = exchange(request).finally(() => running.delete(answer))
+  running.add(answer)
+  return answer
+}
+
+async function exchange(request: HttpRequest): Promise<ApiResponse> {
   const { baseUrl, path, method, headers, body, responseType, timeout } = request
   try {
     const answer = await fetch(`${baseUrl.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`, {
@@ -29,6 +48,9 @@ export async function sendRequest(request: HttpRequest): Promise<ApiResponse> {
     throw new Error('The service could not be reached. Please check your connection.', { cause: failure })
   }
 }
+
+/** The server was given up on, and may still go on. */
+export const isTooLate = ({ cause }: Error) => cause instanceof DOMException && cause.name === 'TimeoutError'
 
 export const isSuccess = ({ status }: ApiResponse) => status >= 200 && status < 300
 

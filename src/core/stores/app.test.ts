@@ -17,13 +17,14 @@ import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
 let calls: string[]
-let timeClockReady: () => void
+let timeClockReady: (() => void) | undefined
 
 beforeEach(() => {
   setActivePinia(createPinia())
   vi.spyOn(console, 'error').mockImplementation(() => {})
   serve(() => ({ body: '' }))
   calls = []
+  timeClockReady = undefined
   const done = (name: string) => async () => void calls.push(name)
   vi.spyOn(useUser(), 'fetchUser').mockImplementation(async () => (calls.push('user'), {}))
   vi.spyOn(useSettings(), 'fetchSettingTypes').mockImplementation(done('setting types'))
@@ -64,8 +65,20 @@ it('resolves after ten steps in their order, and is ready once the rest has arri
   ])
   expect(app).toMatchObject({ appInitStep: 10, appInitTotalSteps: 10, appReady: false })
   await vi.waitFor(() => expect(timeClockReady).toBeDefined())
-  timeClockReady()
+  timeClockReady?.()
   await vi.waitFor(() => expect(app).toMatchObject({ appInitStep: 11, appReady: true }))
+})
+
+it('leaves the line to the first screen before it reads the rest', async () => {
+  let answer = () => {}
+  serve(({ url }) => (url.includes('asset') ? new Promise((resolve) => (answer = () => resolve({}))) : {}))
+  await useApp().init()
+  const screen = ApiService.get('/assets/assets')
+  await new Promise((later) => setTimeout(later, 700))
+  expect(timeClockReady).toBeUndefined()
+  answer()
+  await screen
+  await vi.waitFor(() => expect(timeClockReady).toBeDefined())
 })
 
 it('stops at a failed step, and counts from the start at the next sign-in', async () => {

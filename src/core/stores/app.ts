@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
-import { forgetAhead } from '../api/readAhead'
+import { whenQuiet } from '../api/sendRequest'
 import { CookieStorage } from '../browser/storage'
 import { inTime } from '../inTime'
 import { closeOutcomes, messages } from '../messages'
@@ -14,9 +14,6 @@ export interface PrintJob {
   component: string
   properties: DataRecord
 }
-
-/** Browsers ask many servers six things at a time: for so many milliseconds, those of the first screen go first. */
-const FIRST_SCREEN = 500
 
 export const useApp = defineStore('app', () => {
   const status = ref<'loading' | 'ready'>('loading')
@@ -39,32 +36,38 @@ export const useApp = defineStore('app', () => {
     status.value = 'loading'
     appInitStep.value = 0
     useKeyboardEvents().init()
+    let forgetReads = () => {}
     try {
       const { beginReads, steps, fetchTheRest } = await inTime(import('../startUp'))
       ensureIsWanted()
-      beginReads()
+      forgetReads = beginReads()
       for (const step of steps) {
         await inTime(step())
         ensureIsWanted()
         appInitStep.value++
       }
-      setTimeout(async () => {
-        if (thisStartUp !== startUp || !(await fetchTheRest()) || thisStartUp !== startUp) return
-        status.value = 'ready'
-        // One past the total, which counts only what people wait for.
-        appInitStep.value++
-      }, FIRST_SCREEN)
+      void finish(fetchTheRest, () => thisStartUp === startUp)
     } catch (failure) {
-      forgetAhead()
       console.error(failure)
       throw failure
+    } finally {
+      forgetReads()
     }
+  }
+
+  /** Browsers ask many servers six things at a time: those of the first screen go first. */
+  async function finish(fetchTheRest: () => Promise<boolean>, isWanted: () => boolean) {
+    // A request that is never answered must not keep the others back for ever.
+    await inTime(whenQuiet()).catch(console.error)
+    if (!isWanted() || !(await fetchTheRest()) || !isWanted()) return
+    status.value = 'ready'
+    // One past the total, which counts only what people wait for.
+    appInitStep.value++
   }
 
   /** Part of signing out: no screen may open before the data of the next person is there. */
   function clear() {
     startUp++
-    forgetAhead()
     status.value = 'loading'
     appInitStep.value = 0
     printEvent.value = null

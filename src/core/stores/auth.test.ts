@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiHttpClient } from '../api/ApiHttpClient'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
+import { readAhead, takeOrSend } from '../api/readAhead'
 import { serve } from '../api/server.fixture'
 import { lastSession } from '../auth/endSession'
 import { signInRequest } from '../auth/signInRequest'
@@ -226,12 +227,15 @@ it('takes away what only the person who leaves may see', async () => {
   vi.mocked(openWindow).mockReturnValueOnce(card)
   await useCards().openExternalCard({ url: '#/mobile/cards/costs' })
   messages.showSuccessMessage('Saved')
-  const answer = messages.showConfirm('Delete it?')
+  const confirmed = messages.showConfirm('Delete it?')
+  const readSettings = (data: string) => takeOrSend('/settings', async () => answer(data))
+  readAhead(() => readSettings('theirs'))
 
   await useAuth().logout()
   expect(card.close).toHaveBeenCalled()
   expect(toasts).toEqual([])
-  expect(await answer).toBe(false)
+  expect(await confirmed).toBe(false)
+  expect(await readSettings('of the next')).toMatchObject({ data: 'of the next' })
 })
 
 it('reckons with a session at the server until that is known to have ended', async () => {
@@ -269,12 +273,20 @@ it('refreshes once for many refused requests, and signs out once when that is re
   expect(openWindow).not.toHaveBeenCalled()
 })
 
-it('does not sign in again with a refresh that is answered after the sign-out', async () => {
+it.each(['during', 'after'])('does not sign in again with a refresh that is answered %s the sign-out', async (when) => {
   await signIn()
   let answer = () => {}
   const waiting = new Promise<void>((resolve) => (answer = resolve))
   authorizationServer({ 'connect/token': () => waiting.then(() => ({ status: 200, data: tokens(1000) })) })
   const refresh = useAuth().refreshToken()
+  vi.mocked(SecretStore.remove).mockImplementation(async (key) => {
+    // As long as something is stored, a new start would go on with it.
+    expect(useAuth().isAuthenticated).toBe(true)
+    secrets.delete(key)
+    if (when === 'after') return
+    answer()
+    await refresh
+  })
   await useAuth().logout()
   answer()
   await refresh

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
+import { forgetAhead } from '../api/readAhead'
 import { AuthConfig } from '../auth/AuthConfig'
 import { AuthHttpClient } from '../auth/AuthHttpClient'
 import { lastSession, openEndSession } from '../auth/endSession'
@@ -47,6 +48,8 @@ export const useAuth = defineStore('auth', () => {
   const pollIntervalId = ref<ReturnType<typeof setInterval> | null>(null)
   /** The sign-in has ended by itself: the login page says so. */
   const hasExpired = ref(false)
+  /** Whose sign-in that was. Their screens wait for them behind the login page, as they were. */
+  const interrupted = ref<string | null>(null)
 
   const endings: (() => unknown)[] = []
   /**
@@ -125,6 +128,7 @@ export const useAuth = defineStore('auth', () => {
   }
 
   function letGo() {
+    forgetAhead()
     token.value = null
     tokenInfo.value = null
     expiresAt.value = null
@@ -138,9 +142,11 @@ export const useAuth = defineStore('auth', () => {
     await heldTokens.write(info, expires)
   }
 
+  /** The login page comes once nothing is stored any more: until then, a new start would sign the person in again. */
   async function clearTokenData() {
-    letGo()
-    await heldTokens.remove()
+    // What is being refreshed meanwhile must not be stored.
+    tokenInfo.value = null
+    await heldTokens.remove().finally(letGo)
   }
 
   function startPollingForExpiration() {
@@ -159,8 +165,8 @@ export const useAuth = defineStore('auth', () => {
   /** Another tab may have refreshed this person's session already. */
   async function takeNewerTokens() {
     const stored = await heldTokens.read()
-    if (!stored || !token.value) return
-    const [held, newer] = [token.value, stored.info.access_token].map((text) => new JWT(text).payload)
+    if (!stored || !tokenInfo.value) return
+    const [held, newer] = [tokenInfo.value, stored.info].map(({ access_token }) => new JWT(access_token).payload)
     if (newer.username === held.username && newer.exp > held.exp) hold(stored.info, stored.expiresAt)
   }
 
@@ -194,6 +200,9 @@ export const useAuth = defineStore('auth', () => {
     await logout().catch(console.error)
   }
 
+  /** They are back. */
+  const resume = () => (interrupted.value = null)
+
   const refreshToken = () => renew().catch(console.error)
 
   async function renewToken(refused: string) {
@@ -211,10 +220,13 @@ export const useAuth = defineStore('auth', () => {
 
   /** Ends the sign-in on this device, at once but for what is still being stored. */
   const leave = oneAtATime(async () => {
+    // While an earlier sign-in is being gone on with, there are no screens yet.
+    const hasScreens = Boolean(pollIntervalId.value)
     stopPollingForExpiration()
     clearMessages()
     const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
     await Promise.race([Promise.all(endings.map(finish)), impatience])
+    if (hasExpired.value && hasScreens && token.value) interrupted.value = usernameOf(token.value)
     for (const forget of afterwards) forget()
     status.value = 'loading'
     CookieStorage.remove('currentuser')
@@ -283,6 +295,7 @@ export const useAuth = defineStore('auth', () => {
     refreshingToken,
     pollIntervalId,
     hasExpired,
+    interrupted,
     authStatus,
     isAuthenticated,
     atSignOut,
@@ -293,6 +306,7 @@ export const useAuth = defineStore('auth', () => {
     startPollingForExpiration,
     stopPollingForExpiration,
     refreshToken,
+    resume,
     logout,
     performLogoutRequests,
     giveUpTokens,

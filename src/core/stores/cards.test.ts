@@ -2,6 +2,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
+import { forgetAhead } from '../api/readAhead'
+import { JSON_TYPE, serve } from '../api/server.fixture'
 import { useCards } from './cards'
 import { useSecurity } from './security'
 
@@ -31,4 +33,30 @@ it('refuses a card that no permission opens, even when somebody else has opened 
   await expect(useCards().fetchCard('assets-list')).rejects.toThrow('assets-list not allowed')
   await expect(useCards().fetchCard('navigation-settings')).resolves.toBeTruthy()
   await expect(useCards().fetchCard('import-wizard')).resolves.toBeTruthy()
+})
+
+it('asks for what a card shows along with it, once it has been open on this device', async () => {
+  localStorage.clear()
+  fetch.mockRestore()
+  const view = { schema: 'asset', data: { service: 'assets', resource: 'assets' } }
+  const card = { name: 'assets-list', title: 'Assets', container: { rows: [{ columns: [{ view }] }] } }
+  let asked: string[] = []
+  serve(({ url }) => {
+    const [, name = ''] = /(card-[\w-]+|schema|entities)/.exec(url) ?? []
+    asked.push(name)
+    return { body: JSON.stringify(name.startsWith('card') ? card : []), headers: JSON_TYPE }
+  })
+
+  async function openAfterStart() {
+    setActivePinia(createPinia())
+    forgetAhead()
+    useSecurity().permissions = [{ name: 'assets-list', permissionTypeId: 3 }]
+    asked = []
+    const opening = useCards().fetchCard('assets-list')
+    const atOnce = [...asked]
+    await opening
+    return [atOnce, asked]
+  }
+  expect(await openAfterStart()).toEqual([['card-assets-list'], ['card-assets-list', 'schema', 'entities']])
+  expect(await openAfterStart()).toEqual(Array(2).fill(['card-assets-list', 'schema', 'entities']))
 })

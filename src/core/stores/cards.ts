@@ -10,8 +10,8 @@ import { deepCopy } from '../values'
 import { firstView, type CardDefinition } from '../views'
 import { useAuth } from './auth'
 import { useCache } from './cache'
+import { useEntities } from './entities'
 import { useNavigation } from './navigation'
-import { useUser } from './user'
 
 export interface AppliedCardConfiguration {
   /** Name of the card view that the configuration is meant for. */
@@ -24,8 +24,20 @@ interface ExternalWindow {
   externalWindow: NonNullable<ReturnType<typeof openWindow>>
 }
 
-/** Which schema each card named last. Its next answer may name another: this only says what to ask for meanwhile. */
-const schemaNames = dayCache<Record<string, string>>('cardSchemas')
+/** The schema and the records that a card's view names. */
+interface CardContent {
+  schema?: string
+  resource?: string
+}
+
+/** As each card named them last. Its next answer may name others: this only says what to ask for meanwhile. */
+const lastContents = dayCache<Record<string, CardContent>>('cardContents')
+
+function contentOf(card: CardDefinition): CardContent {
+  const { schema, data } = firstView(card) ?? {}
+  const isRecords = data && data.service !== 'analytics'
+  return { schema: typeof schema === 'string' ? schema : undefined, resource: isRecords ? data.resource : undefined }
+}
 
 export const useCards = defineStore('cards', () => {
   const cache = useCache()
@@ -43,35 +55,36 @@ export const useCards = defineStore('cards', () => {
   const isAllowed = (name: string) =>
     name === 'navigation-settings' || name.endsWith('-wizard') || useNavigation().isPermitted(name)
 
-  /** What people see first, unless they have asked for something else. */
-  function initialCard() {
-    const { data: user } = useUser()
-    if (user?.isDriver) return 'my-assets'
-    return user?.isTechnician ? 'my-tasks-list' : 'assets-list'
+  /** For a card that is going to show: what its screen asks for first comes along. */
+  async function fetchCard(name: string) {
+    const reading = fetchDefinition(name)
+    if (isAllowed(name)) expectContent(lastContents.load()?.[name])
+    const definition = await reading
+    expectContent(contentOf(definition))
+    return definition
   }
 
-  async function fetchCard(name: string): Promise<CardDefinition> {
+  async function fetchDefinition(name: string): Promise<CardDefinition> {
     if (!isAllowed(name)) throw new Error(`${name} not allowed`)
     const cached = card(name)
     if (cached) return cached
 
-    expectSchema(name)
     const { data } = await apiFetchCard(name)
     saveCard(data)
-    const schema = firstView(data)?.schema
-    if (typeof schema === 'string') schemaNames.save({ ...schemaNames.load(), [name]: schema })
+    lastContents.save({ ...lastContents.load(), [name]: contentOf(data) })
     return data
   }
 
-  function expectSchema(card: string) {
-    const schema = schemaNames.load()?.[card]
+  /** What screens ask for one after the other before they can ask for their records. */
+  function expectContent({ schema, resource }: CardContent = {}) {
     if (schema) readAhead(() => ApiService.fetchSchema(schema))
+    if (resource && !useEntities().entity({ resource })) readAhead(() => ApiService.fetchEntity(resource))
   }
 
   /** For the card that a start leads to: whether the person may open it is known by the time that it is opened. */
   function expectCard(name: string) {
     readAhead(() => apiFetchCard(name))
-    expectSchema(name)
+    expectContent(lastContents.load()?.[name])
   }
 
   const apiFetchCard = (name: string) => ApiService.fetchCard(name)
@@ -104,8 +117,8 @@ export const useCards = defineStore('cards', () => {
     latestCardConfig,
     card,
     isAllowed,
-    initialCard,
     fetchCard,
+    fetchDefinition,
     expectCard,
     apiFetchCard,
     saveCard,

@@ -107,7 +107,7 @@ export const useDashboards = defineStore('dashboards', () => {
     // Held on to: the boards may be others, or in another order, when the definition arrives.
     const board = dashboards.value[dashboardIndex]
     try {
-      const definition = await useCards().fetchCard(card.name)
+      const definition = await useCards().fetchDefinition(card.name)
       board.cards.push(placedCard(card, definition))
       board.unloaded = board.unloaded?.filter((other) => other !== card)
     } catch (error) {
@@ -139,7 +139,7 @@ export const useDashboards = defineStore('dashboards', () => {
   async function addCardToCurrentDashboard(card: StoredCard) {
     const board = activeDashboard.value
     if (!board) throw new Error('There is no dashboard that could hold the card')
-    const definition = await useCards().fetchCard(card.name)
+    const definition = await useCards().fetchDefinition(card.name)
     // The person may have signed out meanwhile.
     if (!dashboards.value.includes(board)) return
     board.cards.push(placedCard(card, definition))

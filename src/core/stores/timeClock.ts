@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { withAdvice } from '../api/LostAnswer'
 import { constants } from '../constants'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
@@ -34,8 +35,8 @@ export interface TimeSegment {
   workDescription?: string | null
 }
 
-const UNCONFIRMED =
-  'The service has not confirmed that you are clocked in. Please look at the clock before you try again.'
+const LOOK = 'Please look at the clock before you try again.'
+const UNCONFIRMED = `The service has not confirmed that you are clocked in. ${LOOK}`
 
 const byCode = { orderBy: [{ field: 'code', dir: 'asc' }] }
 
@@ -139,7 +140,7 @@ export const useTimeClock = defineStore('timeClock', () => {
     } catch (failure) {
       // It may have been stored all the same, and the toolbar is where people look.
       if (isSignedIn(personId)) fetchLatestTimeSegment().catch(console.error)
-      throw failure
+      throw withAdvice(failure, LOOK)
     }
   }
 

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { ApiService } from '../api/ApiService'
 import type { CurrentUser } from '../types'
 import { useEntityActions } from '../useEntityActions'
@@ -13,6 +13,12 @@ export const useUser = defineStore('user', () => {
   const username = ref<string | null>(null)
   const data = ref<CurrentUser | null>({})
   let request = 0
+
+  /** What people see first, unless they have asked for something else. */
+  const initialCard = computed(() => {
+    if (data.value?.isDriver) return 'my-assets'
+    return data.value?.isTechnician ? 'my-tasks-list' : 'assets-list'
+  })
 
   /** Answers at once with the person already held, who is then read again in the background. */
   async function fetchUser(): Promise<CurrentUser> {
@@ -70,7 +76,9 @@ export const useUser = defineStore('user', () => {
     // The login page, too, offers only what people may use.
     useSecurity().setUserPermissions([])
   }
-  useAuth().afterSignOut(clearUserData)
+  const auth = useAuth()
+  // Whoever is interrupted may come back: until then, their screens go by what they may do.
+  auth.afterSignOut(() => auth.interrupted ?? clearUserData())
 
-  return { status, username, data, fetchUser, setUsername, clearUserData }
+  return { status, username, data, initialCard, fetchUser, setUsername, clearUserData }
 })

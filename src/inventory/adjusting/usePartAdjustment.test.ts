@@ -24,7 +24,9 @@ beforeEach(() => {
     { dispositionId: 2, dispositionName: 'Completed', statusId: 1, status },
   ])
   vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue({ ...shared, ...part })
-  vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer({ name: 'part-inventory', properties: {} }))
+  vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(
+    answer({ name: 'part-inventory', properties: { quantity: { title: 'Quantity' } } }),
+  )
   vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer<DataRecord>(stored))
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer<DataRecord[]>([{ inventoryTransactionTypeId: 1 }]))
   vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, resource, { quantity }) => {
@@ -68,4 +70,13 @@ it('puts a part into a storeroom once, however often its first quantity fails', 
   await expect(save()).rejects.toMatchObject({ status: 500 })
   await save()
   expect(sent).toEqual(['partinventories: 0', movement, 'line: 4'])
+})
+
+it('sets no quantity that is old by now, and asks again where others have changed a typed one', async () => {
+  const [left, changed] = [await open({ partInventoryId: 7 }, {}), await open({ partInventoryId: 7 }, { quantity: 30 })]
+  vi.mocked(ApiService.fetchItem).mockResolvedValue(answer<DataRecord>({ ...stored, quantity: 38 }))
+  await left.save()
+  await expect(changed.save()).rejects.toThrow(/changed this meanwhile: Quantity/)
+  await changed.save()
+  expect(sent).toEqual([movement, 'line: 38', movement, 'line: 30'])
 })

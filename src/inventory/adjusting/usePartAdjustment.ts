@@ -1,12 +1,14 @@
-import { reactive, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import { useMessages } from '../../core/messages'
+import { canSave } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
+import { createEditedRecord } from '../../screens/details/editedRecord'
 import { createStock, fetchCostBreakdown, type PartStock } from '../partStock'
 import { createStockAdjustment, movementDisposition } from '../stockAdjustment'
 
@@ -49,6 +51,14 @@ async function fetchAdjustmentType(): Promise<number> {
   return data[0].inventoryTransactionTypeId
 }
 
+const asChange = (stock: PartStock): StockChange => ({
+  ...stock,
+  isTracked: stock.quantity !== null,
+  inventoryTransactionReasonId: null,
+  glAccountId: null,
+  organizationalUnitId: stock.partStore?.site?.organizationalUnitId,
+})
+
 /** Sets how many of a part a storeroom has, or puts a part there that it has not kept before. */
 export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
   const messages = useMessages()
@@ -57,12 +67,15 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
   const isValid = ref(false)
   const adjustment = createStockAdjustment()
 
+  /** As it is stored. */
+  const stock = shallowRef<StockChange>()
+  const change = ref<StockChange>()
+
   /** People can correct a quantity without knowing what it has cost. */
   async function fetchTotals({ partStoreId, partId }: PartStock): Promise<DataRecord> {
     if (isNew || !partStoreId) return { averageTotalCost: 0, lifoTotalCost: 0, fifoTotalCost: 0 }
     try {
-      const { averageTotalCost, lifoTotalCost, fifoTotalCost } = await fetchCostBreakdown(partStoreId, partId)
-      return { averageTotalCost, lifoTotalCost, fifoTotalCost }
+      return await fetchCostBreakdown(partStoreId, partId)
     } catch (failure) {
       messages.showErrorMessage(failure)
       return {}
@@ -70,75 +83,90 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
   }
 
   async function readStock() {
-    const stock = isNew ? newStock(partId) : await fetchStock(partInventoryId)
-    return { ...stock, ...(await fetchTotals(stock)) }
+    const stored = isNew ? newStock(partId) : await fetchStock(partInventoryId)
+    const isSame = stock.value?.quantity === stored.quantity
+    const { averageTotalCost, lifoTotalCost, fifoTotalCost } = (isSame && stock.value) || (await fetchTotals(stored))
+    return (stock.value = { ...asChange(stored), averageTotalCost, lifoTotalCost, fifoTotalCost })
   }
 
   async function read() {
     if (isNew && !partId) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
-    const [stock, { data: schema }, { data: summary }, typeId, entity] = await Promise.all([
+    const [stored, { data: schema }, { data: summary }, typeId, part, entity] = await Promise.all([
       readStock(),
       ApiService.fetchSchema(isNew ? 'part-inventory-add' : 'part-inventory-update'),
       ApiService.fetchSchema('part-inventory'),
       fetchAdjustmentType(),
       // Known beforehand, so that nothing can keep the other screens from hearing of the change.
       entities.requireEntity({ entityName: 'Vantrel.Part' }),
+      entities.requireEntity({ entityName: 'Vantrel.PartInventory' }),
     ])
-    const stored: StockChange = {
-      ...stock,
-      isTracked: stock.quantity !== null,
-      inventoryTransactionReasonId: null,
-      glAccountId: null,
-      organizationalUnitId: stock.partStore?.site?.organizationalUnitId,
-    }
-    return { stock: stored, change: reactive({ ...stored }), schema, summary, typeId, entity }
+    show(stored)
+    return { schema, summary, typeId, part, entity }
   }
-  const { answer, failed, take } = useAnswer<Awaited<ReturnType<typeof read>>>()
+  const { answer: known, failed, take } = useAnswer<Awaited<ReturnType<typeof read>>>()
   const load = () => take(read())
   void load()
 
-  const change = () => answer.value?.change
-  watch(
-    () => change()?.isTracked,
-    (isTracked, before) => {
-      if (before !== undefined)
-        Object.assign(change() ?? {}, { quantity: isTracked ? (answer.value?.stock.quantity ?? 0) : null })
-    },
-  )
-  watch(
-    () => change()?.partStore?.site?.organizationalUnitId,
-    (organizationalUnitId) => Object.assign(change() ?? {}, { organizationalUnitId }),
+  const { show, showNewer, catchUp } = createEditedRecord(
+    change,
+    () => known.value?.schema ?? { name: '', properties: {} },
   )
 
-  async function save() {
-    if (!answer.value) return
-    const { change, typeId, entity } = answer.value
-    const { partStoreId, partId, quantity, inventoryTransactionReasonId, glAccountId, isStocked } = change
+  /** What the form shows. */
+  const answer = computed(() => {
+    if (!known.value || !stock.value || !change.value) return undefined
+    const { schema, summary, entity } = known.value
+    const readonly = !canSave(entity, !isNew)
+    return { stock: stock.value, change: change.value, schema, summary, entity, isNew, readonly }
+  })
+
+  watch([change, () => change.value?.isTracked], ([record, isTracked], [former]) => {
+    // Read anew, it brings its own quantity along.
+    if (record && record === former) record.quantity = isTracked ? (stock.value?.quantity ?? 0) : null
+  })
+  watch(
+    () => change.value?.partStore?.site?.organizationalUnitId,
+    (organizationalUnitId) => Object.assign(change.value ?? {}, { organizationalUnitId }),
+  )
+
+  async function post(typeId: number) {
+    if (!isNew) await catchUp(readStock)
+    if (!change.value) return
+    const { partStoreId, partId, quantity, inventoryTransactionReasonId, glAccountId, isStocked } = change.value
     if (!partStoreId || !inventoryTransactionReasonId) throw FAULTY
+    // Its key is taken at once: after a failure, the next Save only goes on with the quantity.
+    if (!change.value.partInventoryId) {
+      const stored = await createStock({ partInventoryId: 0, partId, partStoreId, quantity, isStocked })
+      change.value.partInventoryId = stored.partInventoryId
+    }
+    if (isNew && !quantity) return
+    const header = {
+      inventoryTransactionTypeId: typeId,
+      inventoryTransactionReasonId,
+      dispositionId: movementDisposition(COMPLETED),
+      partStoreId,
+      purchaseOrderId: null,
+      personId: useUser().data?.personId,
+      notes: null,
+    }
+    await adjustment.post(header, [{ partId, quantity, glAccountId }])
+  }
+
+  async function save() {
+    if (!known.value || !change.value) return
+    const { typeId, part } = known.value
+    const { partId: itemId } = change.value
     try {
-      // Its key is taken at once: after a failure, the next Save only goes on with the quantity.
-      if (!change.partInventoryId) {
-        const stored = await createStock({ partInventoryId: 0, partId, partStoreId, quantity, isStocked })
-        change.partInventoryId = stored.partInventoryId
-      }
-      if (!isNew || quantity) {
-        const header = {
-          inventoryTransactionTypeId: typeId,
-          inventoryTransactionReasonId,
-          dispositionId: movementDisposition(COMPLETED),
-          partStoreId,
-          purchaseOrderId: null,
-          personId: useUser().data?.personId,
-          notes: null,
-        }
-        await adjustment.post(header, [{ partId, quantity, glAccountId }])
-      }
+      await post(typeId)
+    } catch (failure) {
+      // The quantity may be stored all the same.
+      if (!isNew) readStock().then(showNewer).catch(console.error)
+      throw failure
     } finally {
-      // Also when the answer got lost: the quantity may be stored all the same.
-      entities.updateEntityActions({ action: 'update', entity, itemId: partId })
+      entities.updateEntityActions({ action: 'update', entity: part, itemId })
     }
     messages.showSuccessMessage('Saved successfully.')
   }
 
-  return { answer, failed, load, isNew, isValid, save }
+  return { answer, failed, load, isValid, save }
 }

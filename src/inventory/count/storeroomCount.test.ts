@@ -38,13 +38,15 @@ beforeEach(() => {
     const { partId, quantity, fifoCost, averageCost } = record
     if (resource !== 'partinventories') return answer<DataRecord>({ inventoryTransactionHeaderId: sent.push('header') })
     sent.push(`stock ${partId}: ${quantity}, ${fifoCost}, ${averageCost}`)
-    stock = [{ ...record, partInventoryId: 70 }]
-    return answer<DataRecord>(stock[0])
+    const kept = { ...record, partInventoryId: 70 }
+    stock.push(kept)
+    return answer<DataRecord>(kept)
   })
   vi.spyOn(ApiService, 'updateItem').mockImplementation(async () => answer({ done: sent.push('completed') }))
   vi.spyOn(ApiService, 'post').mockImplementation(async (_, line) => {
     const { partId, quantity, glAccountId } = Object(line)
     if (partId === refused) throw { status: 400, data: 'No.' }
+    Object.assign(stock.find((one) => one.partId === partId) ?? {}, { quantity })
     return answer({ done: sent.push(`${partId}: ${quantity} on ${glAccountId}`) })
   })
 })
@@ -63,6 +65,7 @@ it('posts what was typed and not emptied again, new stock first, and after a fai
   count.type(row(3, 5), 0, false)
   count.add()
   Object.assign(count.added.value[0], { partId: 4, newQuantity: 12, fifoCost: 2.5, isFaulty: false })
+  stock = [row(1, 5), row(3, 5)]
   refused = 3
 
   await count.prepare()
@@ -98,11 +101,14 @@ it('begins to keep the part that was chosen last, whatever was found of another 
   expect(sent).toEqual([expect.stringMatching(/^stock 5: 0/), 'header', '5: 12 on undefined', 'completed'])
 })
 
-it('shows what the storeroom holds by now beside what was counted', () => {
+it('names once what others have counted or used since, and then lists it with what is there by now', async () => {
   const count = createStoreroomCount(9)
   count.type(row(1, 5), 7, false)
-  count.takeRows([row(1, 6), row(2, 6)])
-  expect(count.counted.value).toMatchObject([{ quantity: 6, newQuantity: 7 }])
+  count.type(row(2, 5), 7, false)
+  count.type(row(3, 5), 7, false)
+  stock = [row(1, 4), row(2, 5), row(3, 7)]
+  await expect(count.prepare()).rejects.toThrow(/changed this meanwhile: P1 \(now “4”\)\./)
+  expect(await count.prepare()).toMatchObject([{ quantity: 4 }, { quantity: 5 }, { quantity: 7 }])
 })
 
 it.each([

@@ -1,9 +1,11 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
+import { inTime } from '../../core/inTime'
 import { Warning } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { dispositionNamed } from '../../core/workflowSteps'
-import { createStock, findStock } from '../partStock'
+import { changedByOthers } from '../../screens/details/othersChanges'
+import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
 /** What a person has counted of one part. */
@@ -14,6 +16,7 @@ export interface CountedPart {
   /** 0 while the storeroom doesn't keep the part. */
   partInventoryId: number
   partNumber?: string
+  partDescription?: string
   /** What was there so far. */
   quantity: number | null
   /** None where it was emptied again: nothing is posted then. */
@@ -51,8 +54,8 @@ export function createStoreroomCount(partStoreId: number) {
   const find = ({ partId }: DataRecord) => typed.get(partId)
 
   function type(row: DataRecord, newQuantity: number | null, isFaulty: boolean) {
-    const { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost } = row
-    const stock = { partId, partInventoryId, partNumber, quantity, averageCost, lifoCost, fifoCost }
+    const { partId, partInventoryId, partNumber, partDescription, quantity, averageCost, lifoCost, fifoCost } = row
+    const stock = { partId, partInventoryId, partNumber, partDescription, quantity, averageCost, lifoCost, fifoCost }
     typed.set(partId, { ...stock, newQuantity, isFaulty })
   }
 
@@ -73,17 +76,23 @@ export function createStoreroomCount(partStoreId: number) {
     typed.clear()
   }
 
-  /** The table has read anew what was there. */
-  function takeRows(rows: DataRecord[]) {
-    for (const row of rows) {
-      const part = find(row)
-      if (part) part.quantity = row.quantity
+  /** The storeroom may keep an added part by now. Rejects where others have counted or used what was typed. */
+  async function readStock() {
+    const ids = parts.value.map(({ partId }) => partId ?? 0)
+    const stocks = await inTime(fetchStocks(partStoreId, ids))
+    const stockOf = ({ partId }: CountedPart) => stocks.find((stock) => stock.partId === partId)
+    for (const part of added.value) takeStock(part, stockOf(part))
+
+    const changed: CountedPart[] = []
+    for (const part of typed.values()) {
+      const quantity = stockOf(part)?.quantity ?? null
+      if (part.newQuantity !== null && ![part.quantity, part.newQuantity].includes(quantity)) changed.push(part)
+      part.quantity = quantity
     }
+    if (changed.length) throw changedByOthers(changed.map((part) => `${nameOf(part)} (now “${part.quantity ?? '--'}”)`))
   }
 
-  /** The storeroom may keep an added part by now: through a colleague, or a try whose answer was lost. */
-  async function readStock(part: AddedPart) {
-    const stock = part.partId ? await findStock({ partStoreId, partId: part.partId }) : undefined
+  function takeStock(part: AddedPart, stock?: PartStock) {
     // Since the last try another part may have been chosen.
     if (!stock) return Object.assign(part, { partInventoryId: 0, quantity: null })
     const { partInventoryId, quantity, averageCost, lifoCost, fifoCost } = stock
@@ -99,7 +108,7 @@ export function createStoreroomCount(partStoreId: number) {
     if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
     if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
 
-    for (const part of added.value) await readStock(part)
+    await readStock()
     return counted.value
   }
 
@@ -137,7 +146,7 @@ export function createStoreroomCount(partStoreId: number) {
     }
   }
 
-  return { added, parts, counted, isPosting, find, type, add, remove, clear, takeRows, prepare, post }
+  return { added, parts, counted, isPosting, find, type, add, remove, clear, prepare, post }
 }
 
 export type StoreroomCount = ReturnType<typeof createStoreroomCount>

@@ -24,6 +24,7 @@ interface TableState {
   symbol: string
   decimals: number
   isCounting: boolean
+  /** There, the table is narrow. */
   isPhone: boolean
 }
 
@@ -32,18 +33,16 @@ interface TableState {
  * phone. Filters still know all other fields.
  */
 export function storeroomSchema(schema: Schema, { symbol, decimals, isCounting, isPhone }: TableState): Schema {
-  const quantity = { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true }
   const shown: Record<string, SchemaProperty> = {
-    partNumber: { title: 'Part', type: 'string', width: 150, listVisible: true },
-    // Behind all costs, nobody would find it there.
-    ...(isPhone && { quantity }),
+    partNumber: { title: 'Part', type: 'string', width: isPhone ? 130 : 320, listVisible: true },
+    // Behind all costs, nobody would find it.
+    quantity: { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true },
     ...Object.fromEntries(
       costs.map(([field, title]) => [
         field,
         { title: `${title} (${symbol})`, type: 'number', format: `n${decimals}`, width: 75, listVisible: !isCounting },
       ]),
     ),
-    quantity,
   }
   const others = Object.entries(schema.properties)
     .filter(([field]) => !Object.hasOwn(shown, field))

@@ -3,6 +3,7 @@ import { allOf, equals } from '../../core/api/query'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { removeNestedObjects } from '../../core/values'
+import { storedRecord } from '../../screens/details/storeRecord'
 
 /** A part. Those of one group can stand in for one another. */
 interface Part extends DataRecord {
@@ -14,25 +15,25 @@ interface Part extends DataRecord {
 
 export const fetchPart = async (partId: number) => (await ApiService.fetchItem<Part>('inventory', 'parts', partId)).data
 
-/** Changes nothing else of the part, which should have been read just before. */
-async function setGroup(part: Part, equivalentPartsId: number | null) {
+/** Changes nothing else of the part, which the screen around may be saving just now. */
+async function setGroup(partId: number, equivalentPartsId: number | null) {
   const entities = useEntities()
   const entity = await entities.requireEntity({ entityName: 'Vantrel.Part' })
-  const changed = { ...removeNestedObjects(part), equivalentPartsId }
-  await ApiService.updateItem('inventory', 'parts', part.partId, changed)
-  entities.updateEntityActions({ action: 'update', entity, itemId: part.partId })
+  const changed = { ...removeNestedObjects(await fetchPart(partId)), equivalentPartsId }
+  await ApiService.updateItem('inventory', 'parts', partId, changed)
+  entities.updateEntityActions({ action: 'update', entity, itemId: partId })
 }
 
 async function createGroup({ componentCodeId, manufacturerIdentifier }: Part) {
   const ofCode = { filter: allOf(equals('componentCodeId', componentCodeId)) }
   const { data: configs } = await ApiService.fetchItemList<DataRecord[]>('maintenance', 'componentcodeconfigs', ofCode)
   if (!configs[0]) throw new Error('The maintenance code of this part has no configuration, which equivalents need.')
-  const { data: group } = await ApiService.createItem<DataRecord>('inventory', 'equivalentparts', {
+  const { data } = await ApiService.createItem('inventory', 'equivalentparts', {
     equivalentPartsId: 0,
     componentCodeConfigId: configs[0].componentCodeConfigId,
     equivalentPartsName: manufacturerIdentifier,
   })
-  return Number(group.equivalentPartsId)
+  return Number(storedRecord(data, {}, 'equivalentPartsId').equivalentPartsId)
 }
 
 /** The other part comes into the group of this one; or this one into its group, if it has none itself. */
@@ -40,14 +41,14 @@ export async function tieParts(partId: number, otherId: number) {
   const [part, other] = await Promise.all([fetchPart(partId), fetchPart(otherId)])
   const group = part.equivalentPartsId ?? other.equivalentPartsId ?? (await createGroup(part))
   // The other one first: should this one fail, the next try finds the group there.
-  await setGroup(other, group)
-  await setGroup(part, group)
+  await setGroup(otherId, group)
+  await setGroup(partId, group)
 }
 
-export const leaveGroup = async (partId: number) => setGroup(await fetchPart(partId), null)
+export const leaveGroup = (partId: number) => setGroup(partId, null)
 
 /** Puts a part into the group, and only then takes out the one whose place it takes. */
 export async function joinGroup(group: number, partId: number, formerId?: number) {
-  await setGroup(await fetchPart(partId), group)
+  await setGroup(partId, group)
   if (formerId && formerId !== partId) await leaveGroup(formerId)
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { checkedLevel, stockingLevels } from './restockLevel'
+import { changedLevels, checkedLevel, type EditedLevels, keptLevels, stockingLevels, takeLevels } from './restockLevel'
 
 const { singleLevel } = stockingLevels(7)
 
@@ -19,4 +19,29 @@ it.each<
   const [hasFractions, error, becomes = maximumQuantity] = rest
   const level = { ...singleLevel, minimumQuantity, maximumQuantity, error: 'Of the last check' }
   expect(checkedLevel(level, hasFractions)).toEqual({ ...level, maximumQuantity: becomes, error })
+})
+
+type Change = (edited: EditedLevels) => void
+const enter =
+  (month: number, minimumQuantity: number): Change =>
+  ({ levels: { singleLevel, monthlyLevels } }) =>
+    void Object.assign(month ? monthlyLevels[month - 1] : singleLevel, { minimumQuantity })
+const chooseType =
+  (isMonthly: boolean): Change =>
+  (edited) =>
+    void (edited.isMonthly = isMonthly)
+
+it.each<[string, mine: Change[], theirs: Change[], both: Change[]]>([
+  ['months of two people', [enter(3, 4)], [enter(12, 9)], [enter(3, 4), enter(12, 9)]],
+  ['what others have made of it, unless something was typed', [], [chooseType(false)], [chooseType(false)]],
+  ['the type for which a level was entered', [enter(3, 4)], [chooseType(false)], [enter(3, 4)]],
+])('keeps %s', (_, mine, theirs, both) => {
+  const after = (changes: Change[]) => {
+    const edited: EditedLevels = { isMonthly: true, levels: stockingLevels(7) }
+    for (const change of changes) change(edited)
+    return edited
+  }
+  const stored = after(theirs)
+  takeLevels(stored, changedLevels(after(mine), keptLevels(after([]))))
+  expect(stored).toEqual(after(both))
 })

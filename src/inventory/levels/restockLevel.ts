@@ -1,3 +1,7 @@
+import { constants } from '../../core/constants'
+import type { DataRecord } from '../../core/types'
+import { typedChanges } from '../../screens/details/typedChanges'
+
 /** Below the minimum a part is ordered, up to the maximum. */
 interface Quantities {
   minimumQuantity: number | null
@@ -20,6 +24,12 @@ export interface StockingLevels {
   monthlyLevels: RestockLevel[]
 }
 
+/** The levels of a part as a person changes them, with the choice which of both counts. */
+export interface EditedLevels {
+  isMonthly: boolean
+  levels: StockingLevels
+}
+
 /** Months without a stored level are blank. */
 export function stockingLevels(partInventoryId: number, stored: Omit<RestockLevel, 'error'>[] = []): StockingLevels {
   const blank = { partRestockLevelId: 0, partInventoryId, error: null }
@@ -35,6 +45,39 @@ export const quantitiesOf = ({ minimumQuantity, maximumQuantity }: RestockLevel)
   minimumQuantity,
   maximumQuantity,
 })
+
+export const levelName = ({ month }: RestockLevel) => (month ? constants.Strings.Months.FULL[month - 1] : 'Every Month')
+
+export const LEVEL_TYPE = 'Stocking Level Type'
+
+export const quantityFields = [
+  { field: 'minimumQuantity', title: 'Minimum Quantity' },
+  { field: 'maximumQuantity', title: 'Maximum Quantity' },
+] as const
+
+/** Each quantity under the name that people know it by. */
+const namedQuantities = ({ levels: { singleLevel, monthlyLevels } }: EditedLevels) =>
+  [singleLevel, ...monthlyLevels].flatMap((level) =>
+    quantityFields.map(({ field, title }) => ({ level, field, name: `${title}, ${levelName(level)}` })),
+  )
+
+/** What is kept of them, to be compared. */
+export const keptLevels = (edited: EditedLevels): DataRecord => ({
+  [LEVEL_TYPE]: edited.isMonthly,
+  ...Object.fromEntries(namedQuantities(edited).map(({ name, level, field }) => [name, level[field]])),
+})
+
+/** Whoever has entered a level has chosen its type as well. */
+export function changedLevels(edited: EditedLevels, before: DataRecord): DataRecord {
+  const changes = typedChanges(keptLevels(edited), before)
+  return Object.keys(changes).length ? { ...changes, [LEVEL_TYPE]: edited.isMonthly } : changes
+}
+
+/** Lays the changes over levels that were read since, in place. */
+export function takeLevels(edited: EditedLevels, changes: DataRecord) {
+  edited.isMonthly = changes[LEVEL_TYPE] ?? edited.isMonthly
+  for (const { name, level, field } of namedQuantities(edited)) if (name in changes) level[field] = changes[name]
+}
 
 /** The level with what is wrong with it. A maximum of 0 stands for none: it becomes the minimum. */
 export function checkedLevel(level: RestockLevel, canHaveFractionalQuantities: boolean): RestockLevel {

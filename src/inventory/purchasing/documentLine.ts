@@ -8,6 +8,8 @@ export interface DocumentLine extends DataRecord {
   include: boolean
   /** Tells more of a work request; a part has its description. */
   text?: string
+  /** How much of it has been done already. */
+  state?: string
 }
 
 /** What people choose before one document is made from another. A command may keep more in it. */

@@ -25,6 +25,9 @@ export function useDocumentChoice(
     if (!isUnfinished()) close()
   })
 
+  /** Before the choice begins. Resolves to whether everything typed is stored by now, and the document is still open. */
+  const isSaved = async () => (screen ? await screen.saveChanges() : true) && isOpen.value
+
   /** The next document may be there although its answer got lost: what is left for it must be read anew first. */
   async function closeIfLost(conversion: Promise<void>) {
     try {
@@ -35,5 +38,5 @@ export function useDocumentChoice(
     }
   }
 
-  return { document, isOpen, choice, close, closeIfLost }
+  return { document, isOpen, isSaved, choice, close, closeIfLost }
 }

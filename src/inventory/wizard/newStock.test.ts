@@ -41,11 +41,15 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_, resource, key, { quantity }) =>
     store(resource === 'partinventories' ? `changed stock ${key}: ${quantity}` : 'completed', {}),
   )
-  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_, resource) => {
-    const kind = resource === 'partinventories' ? 'stock' : 'line'
-    return answer<DataRecord[]>(stored.filter((one) => one.startsWith(kind)).map(() => ({ partInventoryId: 8 })))
+  vi.spyOn(ApiService, 'fetchItem').mockImplementation(async () => answer<DataRecord>(held))
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => {
+    if (!stored.some((one) => one.startsWith('stock'))) return answer<DataRecord[]>([])
+    const quantity = stored.some((one) => one.startsWith('line')) ? 12 : 0
+    return answer<DataRecord[]>([{ partInventoryId: 8, partId: 5, quantity }])
   })
 })
+
+const held = { partInventoryId: 8, partId: 5, quantity: 11, isStocked: true, hasMonthlyRestockLimits: true }
 
 const newPart = (quantity: number | null): PartStock => ({
   partInventoryId: 0,
@@ -84,12 +88,13 @@ it.each([0, 1, 2, 3].flatMap((at) => [false, true].map((isLost) => ({ at, isLost
   },
 )
 
-it('stores what is changed later, and leaves the quantity to movements', async () => {
+it('stores what is changed later, and leaves alone what others have made of the rest', async () => {
   const item = newPart(12)
-  const { save } = createNewStock()
+  const { save, hasChanges } = createNewStock()
   await save(item)
-  stored = []
+  expect(hasChanges(item)).toBe(false)
   item.isStocked = false
+  expect(hasChanges(item)).toBe(true)
   await save(item)
-  expect(stored).toEqual(['changed stock 8: 12'])
+  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.slice(2)).toEqual([8, { ...held, isStocked: false }])
 })

@@ -3,7 +3,8 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import type { DataRecord } from '../../core/types'
 import { isEqual, removeNestedObjects } from '../../core/values'
-import { createStock, findStock, type PartStock } from '../partStock'
+import { typedChanges } from '../../screens/details/typedChanges'
+import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
 /** What people enter of it beside its first quantity. */
@@ -38,14 +39,16 @@ export function createNewStock() {
   async function storeValues(item: PartStock) {
     const values = ownValues(item)
     if (!item.partInventoryId && item.partId === unansweredPartId) {
-      item.partInventoryId = (await findStock(item))?.partInventoryId ?? 0
+      const [stock] = await fetchStocks(item.partStoreId, [item.partId])
+      item.partInventoryId = stock?.partInventoryId ?? 0
     }
     if (!item.partInventoryId) {
       // At once: whatever fails from now on, the next try must not create it again.
       item.partInventoryId = (await create(values)).partInventoryId
     } else if (!isEqual(values, stored)) {
-      const { partInventoryId, quantity } = item
-      const changed = { ...values, partInventoryId, quantity: isBooked.value ? quantity : 0 }
+      const { partInventoryId } = item
+      const { data } = await ApiService.fetchItem<PartStock>('inventory', 'partinventories', partInventoryId)
+      const changed = { ...data, ...typedChanges(values, stored) }
       await ApiService.updateItem('inventory', 'partinventories', partInventoryId, changed)
     }
     stored = values
@@ -66,5 +69,9 @@ export function createNewStock() {
     if (!isBooked.value) await book(item)
   }
 
-  return { isBooked, save }
+  /** Since it was stored. */
+  const hasChanges = (item: PartStock) =>
+    Boolean(item.partInventoryId) && !(isBooked.value && isEqual(ownValues(item), stored))
+
+  return { isBooked, save, hasChanges }
 }

@@ -39,7 +39,7 @@ export type StepEvents = {
   'enable-save': []
 }
 
-/** What the Save of the wizard stores while the step shows. Steps that don't expose this store everything at once. */
+/** What the Save of the wizard stores. Steps that don't expose this store everything at once. */
 export interface StepSave {
   /** Rejects with the failure. */
   handleSaveClick: () => Promise<void>

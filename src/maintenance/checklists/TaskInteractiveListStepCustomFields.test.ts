@@ -18,7 +18,10 @@ const color = field(3, 'Color', 'System.Object')
 const post = () => vi.mocked(ApiService.post)
 const read = () => vi.mocked(ApiService.fetchItemList)
 
-async function open(taskInteractiveListStepId?: number, fields = [holds, clicks, color], stored: object[] = []) {
+/** The values that the service holds. */
+let stored: object[]
+
+async function open(taskInteractiveListStepId?: number, fields = [holds, clicks, color]) {
   read().mockImplementation(async (_area, resource) => answer(resource === 'customfields' ? fields : stored))
   const taskInteractiveListStep = taskInteractiveListStepId === undefined ? undefined : { taskInteractiveListStepId }
   const props = { stepId: 4, item: { taskInteractiveListStep } }
@@ -30,21 +33,21 @@ const saveButton = (panel: VueWrapper) => panel.findAll('button').find((button) 
 
 beforeEach(() => {
   setActivePinia(createPinia())
+  stored = []
   vi.spyOn(ApiService, 'fetchItemList')
-  vi.spyOn(ApiService, 'post').mockImplementation(async (_path, body) =>
-    answer(
-      Array.isArray(body)
-        ? body.map((value) => ({
-            ...value,
-            entityCustomFieldValueId: value.entityCustomFieldValueId || 90 + value.customFieldId,
-          }))
-        : [],
-    ),
-  )
+  vi.spyOn(ApiService, 'post').mockImplementation(async (_path, body) => {
+    const values = Array.isArray(body) ? body : []
+    stored = values.map(({ entityCustomFieldValueId: id, ...value }) => ({
+      ...value,
+      entityCustomFieldValueId: id || 90 + value.customFieldId,
+    }))
+    return answer(stored)
+  })
 })
 
 it('shows stored texts as what they mean, and saves each value under the key that it got', async () => {
-  const panel = await open(7, undefined, [{ entityCustomFieldValueId: 5, customFieldId: 1, value: 'false' }])
+  stored = [{ entityCustomFieldValueId: 5, customFieldId: 1, value: 'false' }]
+  const panel = await open(7)
   expect(panel.get('[role=switch]').attributes('aria-checked')).toBe('false')
   expect(panel.findAll('.component')).toHaveLength(2)
 
@@ -61,6 +64,15 @@ it('shows stored texts as what they mean, and saves each value under the key tha
     ),
   ]
   expect(sent).toEqual([values(5, 0, 0), values(5, 92, 93)])
+})
+
+it('keeps what a colleague has entered meanwhile', async () => {
+  const panel = await open(7)
+  await panel.get('input[type=number]').setValue('6')
+  stored = [{ entityCustomFieldValueId: 5, customFieldId: 1, value: 'true' }]
+  await saveButton(panel)?.trigger('click')
+  await flushPromises()
+  expect(stored).toMatchObject([{ entityCustomFieldValueId: 5, value: 'true' }, { value: '6' }, { value: null }])
 })
 
 it.each([

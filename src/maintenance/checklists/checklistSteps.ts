@@ -1,8 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { inTime } from '../../core/inTime'
 import { useUser } from '../../core/stores/user'
-import type { QueryCondition } from '../../core/types'
 import { storedRecord } from '../../screens/details/storeRecord'
 import type { Progress } from './progress'
 
@@ -54,18 +52,14 @@ export const readSteps = async (interactiveListId: number) =>
 
 const expands = [{ name: 'Person' }, { name: 'InteractiveListStepAssociation' }]
 
-/** What is stored of the task's steps, in all of its checklists. */
-export const readTaskSteps = async (taskId: number, ...conditions: QueryCondition[]) =>
-  (
-    await ApiService.fetchItemList<TaskStep[]>('maintenance', 'taskinteractiveliststeps', {
-      filter: allOf(equals('taskId', taskId), ...conditions),
-      expands,
-    })
-  ).data
+/** What is stored of the task's steps, in all of its checklists or of a single one. */
+export async function readTaskSteps(taskId: number, one?: ChecklistStep) {
+  const place = one ? [equals('interactiveListStepAssociationId', one.interactiveListStepAssociationId)] : []
+  const query = { filter: allOf(equals('taskId', taskId), ...place), expands }
+  return (await ApiService.fetchItemList<TaskStep[]>('maintenance', 'taskinteractiveliststeps', query)).data
+}
 
-type StepPlace = Pick<ChecklistStep, 'interactiveListStepAssociationId'>
-
-export const recordOf = ({ interactiveListStepAssociationId: id }: StepPlace, records: TaskStep[]) =>
+export const recordOf = ({ interactiveListStepAssociationId: id }: ChecklistStep, records: TaskStep[]) =>
   records.find((record) => record.interactiveListStepAssociationId === id)
 
 /** A step that nobody has begun. Whoever does is the person here. */
@@ -80,23 +74,8 @@ export const untouchedStep = (taskId: number, { interactiveListStepAssociationId
   notes: null,
 })
 
-/** Others may work through the same checklist. Whoever was first has begun a step, or completed it. */
-async function withOthersProgress(known: TaskStep, changes: Partial<TaskStep>): Promise<TaskStep> {
-  const place = equals('interactiveListStepAssociationId', known.interactiveListStepAssociationId)
-  const stored = recordOf(known, await inTime(readTaskSteps(known.taskId, place)))
-  const { startDateTime, completedDateTime } = stored ?? {}
-  return {
-    ...known,
-    ...stored,
-    ...changes,
-    ...(startDateTime && { startDateTime }),
-    ...(completedDateTime && { completedDateTime }),
-  }
-}
-
 /** Resolves with the step as it is stored. */
-export async function storeStep(known: TaskStep, changes: Partial<TaskStep>): Promise<TaskStep> {
-  const step = await withOthersProgress(known, changes)
+export async function storeStep(step: TaskStep): Promise<TaskStep> {
   const { taskInteractiveListStepId: id } = step
   const { data } = id
     ? await ApiService.updateItem('maintenance', 'taskinteractiveliststeps', id, step, { expands })

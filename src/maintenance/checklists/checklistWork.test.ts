@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer } from '../../core/api/LostAnswer'
+import type { DataRecord } from '../../core/types'
 import { createChecklistWork } from './checklistWork'
 import { progressState } from './progress'
 
@@ -25,7 +26,7 @@ const steps: Record<number, object[]> = {
   2: [{ interactiveListStepAssociationId: 21, interactiveListId: 2, stepId: 2, step: { stepName: 'Parking Brake' } }],
 }
 
-let checklists: object[]
+let checklists: { interactiveListId: number }[]
 let records: { taskInteractiveListStepId: number; interactiveListStepAssociationId: number }[]
 const stored = (id: number, interactiveListStepAssociationId: number, state: object) => ({
   taskInteractiveListStepId: id,
@@ -51,7 +52,7 @@ beforeEach(() => {
   checklists = [checklist(1, untouched), checklist(2, untouched)]
   records = []
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource, query) => {
-    if (resource === 'taskinteractivelistassociations') return answer(checklists)
+    if (resource === 'taskinteractivelistassociations') return answer([...checklists])
     if (resource === 'taskinteractiveliststeps') return answer([...records])
     return answer(steps[Number(JSON.stringify(query).match(/"value":(\d+)/)?.[1])])
   })
@@ -60,8 +61,15 @@ beforeEach(() => {
     records.push({ ...item, ...created })
     return answer({ ...item, ...created })
   })
-  vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_area, _resource, _id, item) => answer(item))
+  vi.spyOn(ApiService, 'updateItem').mockImplementation(update)
 })
+
+async function update(_area: string, resource: string, id: unknown, item: DataRecord) {
+  if (resource === 'taskinteractiveliststeps')
+    records = records.map((one) => (one.taskInteractiveListStepId === id ? { ...one, ...item } : one))
+  else checklists = checklists.map((one) => (one.interactiveListId === id ? { ...one, ...item } : one))
+  return answer(item)
+}
 
 it('starts a checklist with its first step, and with a step of its own that is started', async () => {
   const { pressChecklist, pressStep, shown } = await open()
@@ -79,13 +87,17 @@ it('completes the same step in the other checklist, but only the checklist that 
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
 })
 
-it('goes on with a step that a colleague has begun on another device', async () => {
+it('goes on from where a colleague has come on another device', async () => {
   const { pressStep, shown } = await open()
-  records = [stored(9, 11, { ...begun, notes: 'Worn' })]
+  checklists = [checklist(1, begun), checklist(2, untouched)]
+  records = [stored(9, 11, { ...begun, isCompleted: true, notes: 'Worn' }), stored(8, 12, begun)]
   await pressStep(11)
-  expect(ApiService.createItem).not.toHaveBeenCalled()
-  expect(vi.mocked(ApiService.updateItem).mock.calls[0].slice(2, 4)).toMatchObject([9, { ...begun, notes: 'Worn' }])
-  expect(shown()).toContain('11 In Progress')
+  expect(shown()).toEqual(['1 In Progress', '2 Not Started', '11 Completed', '12 In Progress', '21 Not Started'])
+  expect(ApiService.updateItem).not.toHaveBeenCalled()
+
+  await pressStep(12)
+  expect(shown()).toContain('1 Completed')
+  expect(checklists[0]).toMatchObject({ startDateTime: begun.startDateTime, isCompleted: true })
 })
 
 it('has a press wait for the step that is being created', async () => {
@@ -100,7 +112,7 @@ it('shows nothing as done that could not be stored, and goes on from there', asy
   checklists = [checklist(1, begun)]
   records = [stored(1, 11, begun), stored(2, 12, begun)]
   const { pressChecklist, shown } = await open()
-  vi.mocked(ApiService.updateItem).mockResolvedValueOnce(answer({})).mockRejectedValueOnce(new Error('Offline'))
+  vi.mocked(ApiService.updateItem).mockImplementationOnce(update).mockRejectedValueOnce(new Error('Offline'))
   await expect(pressChecklist(1)).rejects.toThrow('"Parking Brake" could not be saved:')
   expect(shown()).toEqual(['1 In Progress', '11 Completed', '12 In Progress'])
   await pressChecklist(1)

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
+import { withAdvice } from '../../core/api/LostAnswer'
+import { inTime } from '../../core/inTime'
 import { NamedFailure } from '../../core/messages'
 import {
   type ChecklistStep,
@@ -13,7 +14,7 @@ import {
   type TaskStep,
   untouchedStep,
 } from './checklistSteps'
-import { type Progress, progressState } from './progress'
+import { begun, completed, type Progress, progressState } from './progress'
 
 export interface WorkedStep {
   association: ChecklistStep
@@ -26,19 +27,22 @@ interface Work {
   steps: WorkedStep[]
 }
 
-async function readWork(taskId: number): Promise<Work> {
-  const checklists = await readChecklists(taskId)
+/** What the checklists ask for is settled long before people work through them: that is read once. */
+async function readWork(taskId: number, known: ChecklistStep[]): Promise<Work> {
+  const [checklists, records] = await Promise.all([readChecklists(taskId), readTaskSteps(taskId)])
   const listIds = new Set(checklists.map(({ interactiveListId }) => interactiveListId))
-  const [records, ...lists] = await Promise.all([readTaskSteps(taskId), ...[...listIds].map(readSteps)])
+  const lists = await Promise.all(
+    [...listIds].map((id) => {
+      const steps = known.filter(({ interactiveListId }) => interactiveListId === id)
+      return steps.length ? steps : readSteps(id)
+    }),
+  )
   const steps = lists.flat().map((association) => ({
     association,
     record: recordOf(association, records) ?? untouchedStep(taskId, association),
   }))
   return { checklists, steps }
 }
-
-const begun = () => ({ startDateTime: new Date() })
-const completed = () => ({ isCompleted: true, completedDateTime: new Date() })
 
 /** Rejects with the first failure, once everything has had its chance. */
 async function settle(work: Promise<unknown>[]) {
@@ -50,13 +54,13 @@ async function settle(work: Promise<unknown>[]) {
 export function createChecklistWork(taskId: number) {
   const work = shallowRef<Work>()
 
-  /** Whether something was sent of which nobody knows if it is stored. */
-  let isUncertain = false
-  async function refresh() {
-    work.value = await readWork(taskId)
-    isUncertain = false
+  async function read(known: ChecklistStep[] = []) {
+    work.value = await readWork(taskId, known)
     return work.value
   }
+
+  /** Others may work through the same checklists, and what was sent may be stored though its answer got lost. */
+  const readAnew = () => inTime(read(work.value?.steps.map(({ association }) => association)))
 
   /** One after the other: a step that is being created has no key yet, and the next press would create it again. */
   let last: Promise<unknown> = Promise.resolve()
@@ -70,7 +74,6 @@ export function createChecklistWork(taskId: number) {
     try {
       return await storing
     } catch (failure) {
-      if (failure instanceof LostAnswer) isUncertain = true
       const advice = 'Press its button again: it then shows what is stored, or sends it anew.'
       throw new NamedFailure(`"${name}" could not be saved:`, withAdvice(failure, advice))
     }
@@ -90,7 +93,7 @@ export function createChecklistWork(taskId: number) {
     const isMeant = (step: WorkedStep) => step.association === association
     const current = work.value?.steps.find(isMeant)
     if (!work.value || !current) return
-    const record = await store(association.step.stepName, storeStep(current.record, changes))
+    const record = await store(association.step.stepName, storeStep({ ...current.record, ...changes }))
     work.value = {
       ...work.value,
       steps: work.value.steps.map((step) => (isMeant(step) ? { association, record } : step)),
@@ -151,8 +154,7 @@ export function createChecklistWork(taskId: number) {
   ) {
     const shown = work.value && find(work.value)
     return inTurn(async () => {
-      const current = isUncertain ? await refresh() : work.value
-      const item = current && find(current)
+      const item = find(await readAnew())
       if (!shown || !item) return
       const state = progressState(progressOf(item))
       if (state !== 'Completed' && state === progressState(progressOf(shown))) await advance(item)
@@ -161,7 +163,7 @@ export function createChecklistWork(taskId: number) {
 
   return {
     work,
-    read: () => inTurn(refresh),
+    read: () => inTurn(() => read()),
     stepsOf,
     pressChecklist: (id: number) =>
       press(

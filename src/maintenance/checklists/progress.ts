@@ -7,6 +7,9 @@ export interface Progress {
   completedDateTime: Date | null
 }
 
+export const begun = () => ({ startDateTime: new Date() })
+export const completed = () => ({ isCompleted: true, completedDateTime: new Date() })
+
 export function progressState({ isCompleted, startDateTime }: Progress) {
   if (isCompleted) return 'Completed'
   return startDateTime ? 'In Progress' : 'Not Started'

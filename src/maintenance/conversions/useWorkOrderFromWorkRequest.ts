@@ -27,6 +27,7 @@ export function useWorkOrderFromWorkRequest(item: () => DataRecord, setActive: (
     from: 'workrequests',
     into: 'workorders',
     card: 'work-order-details',
+    changesItem: true,
     setActive,
   })
   const isOffered = computed(() => isPossible.value && Boolean(item().workRequestId) && item().workOrderId === null)

@@ -21,7 +21,7 @@ const schema = {
 }
 const assetSchema = { name: 'asset', properties: { type: text('Type'), site: text('Site') } }
 
-async function open(more: DataRecord, defectCount?: number, readonly = false) {
+async function open(more: DataRecord, defectCount?: number, isReadonly = false) {
   setActivePinia(createPinia())
   vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer(assetSchema))
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(defectCount === undefined ? [] : [{ defectCount }]))
@@ -31,10 +31,9 @@ async function open(more: DataRecord, defectCount?: number, readonly = false) {
     props: {
       schema,
       item,
-      readonly,
       editMetadata: [{ fieldName: 'Site', required: true, fieldType: { dataTypeId: 1 } }],
     },
-    global: { provide: { [detailsScreenKey]: { fillIn } } },
+    global: { provide: { [detailsScreenKey]: { fillIn, isReadonly } } },
   })
   await flushPromises()
   const fields = view.findAll('.label').map((label) => {

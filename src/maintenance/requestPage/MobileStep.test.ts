@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
+import type { DataRecord } from '../../core/types'
 import MobileStep from './MobileStep.vue'
 
 const association = {
@@ -12,6 +13,9 @@ const association = {
   stepId: 1,
   step: { stepName: 'Horn', description: 'Is heard' },
 }
+
+/** What the service holds. */
+let records: DataRecord[]
 
 const open = () =>
   mount(MobileStep, { props: { interactiveListStepAssociation: association, taskId: 7 }, attachTo: document.body })
@@ -26,11 +30,14 @@ async function note(step: VueWrapper, words: string) {
 beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
-  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
-  vi.spyOn(ApiService, 'createItem').mockImplementation(async (_area, _resource, item) =>
-    answer({ ...item, taskInteractiveListStepId: 12 }),
-  )
-  vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_area, _resource, _id, item) => answer(item))
+  records = []
+  const store = async (_area: string, _resource: string, item: DataRecord) => {
+    records = [{ ...item, taskInteractiveListStepId: 12 }]
+    return answer(records[0])
+  }
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => answer(records))
+  vi.spyOn(ApiService, 'createItem').mockImplementation(store)
+  vi.spyOn(ApiService, 'updateItem').mockImplementation((area, resource, _id, item) => store(area, resource, item))
 })
 
 it('makes one record of a step that is started while its notes are still on their way', async () => {
@@ -64,4 +71,18 @@ it('keeps what could not be saved, says so, and sends it again', async () => {
   await flushPromises()
   expect(vi.mocked(ApiService.createItem).mock.lastCall?.[2]).toMatchObject({ notes: 'Faint', startDateTime: null })
   expect(step.text()).not.toContain('Save')
+})
+
+it('asks before it takes the place of what a colleague has noted, whatever was pressed meanwhile', async () => {
+  const step = open()
+  records = [{ taskInteractiveListStepId: 12, taskId: 7, notes: 'Broken', isCompleted: false }]
+  await note(step, 'Faint')
+  await button(step).trigger('click')
+  await flushPromises()
+  expect(toasts.at(-1)?.reasons.join()).toContain('Notes (now “Broken”)')
+  expect(ApiService.updateItem).not.toHaveBeenCalled()
+
+  await button(step).trigger('click')
+  await flushPromises()
+  expect(records).toMatchObject([{ notes: 'Faint', startDateTime: expect.any(Date) }])
 })

@@ -22,6 +22,7 @@ it('sends the interval until it is stored, and leaves closing the request to the
     original: { dispositionId: 1, pmIntervalId: null },
     processSave: async () => {},
     catchUp: async () => {},
+    isReadonly: false,
     networkActivity: false,
     loading: false,
     disableChildTemplateSchemata: [],

@@ -2,9 +2,11 @@ import { inject, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { closeToast, NamedFailure, toasts, useMessages } from '../../core/messages'
 import { useEntities } from '../../core/stores/entities'
+import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { dispositionOf } from '../../core/workflowSteps'
 import { storedRecord } from '../../screens/details/storeRecord'
 import { taskSaveService } from './taskSaveService'
 
@@ -20,6 +22,15 @@ interface Completion {
 /** As they stand on the screen, their reading is stored: should a later step have failed, nobody is asked again. */
 const withReading = new WeakSet<DataRecord>()
 
+/** The reading that a new task still lacks. On a phone, its screen gives way to another once the task is created. */
+let missing: { taskId: number; reading: DataRecord } | undefined
+
+function missingReading({ taskId }: DataRecord) {
+  if (!missing || missing.taskId !== taskId) return undefined
+  // Somebody else may have signed in since.
+  return missing.reading.personId === useUser().data?.personId ? missing.reading : undefined
+}
+
 /** Whether the work comes again after so many miles or hours. A request that was just chosen doesn't know by itself. */
 async function isReadingDue({ workRequest }: DataRecord) {
   const { pmIntervalId, pmInterval } = workRequest ?? {}
@@ -31,9 +42,15 @@ async function isReadingDue({ workRequest }: DataRecord) {
   return Boolean(workRequest?.pmInterval?.pmIntervalTypeStandard?.measureId)
 }
 
+/** The service stores it along with the task: as it was read once, that would undo what others have changed since. */
+async function readWorkRequest({ workRequestId }: DataRecord) {
+  return (await inTime(ApiService.fetchItem<DataRecord>('maintenance', 'workrequests', workRequestId))).data
+}
+
 /** The answer may hold the task alone: what it is related to stays as it was sent. */
 async function store(task: DataRecord, reading?: DataRecord) {
-  const { data } = await taskSaveService.saveTaskWithMeterReadingAndWorkRequest(task, reading, task.workRequest)
+  const workRequest = task.taskId && task.workRequestId ? await readWorkRequest(task) : null
+  const { data } = await taskSaveService.saveTaskWithMeterReadingAndWorkRequest(task, reading, workRequest)
   const stored = { ...storedRecord(data, task, 'taskId') }
   for (const name of Object.keys(task)) {
     const key = `${name}Id`
@@ -55,9 +72,11 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
   const isAsking = ref(false)
   /** Kept until it is stored, for whoever has to try again. */
   const reading = shallowRef<DataRecord>()
+  reading.value = missingReading(task())
 
   /** Asks for the reading first, if the task is to be completed and one is due. */
-  async function begin(isCompleted: boolean) {
+  async function begin() {
+    const isCompleted = dispositionOf('Task', task()).dispositionName === 'Completed'
     if (isCompleted && !withReading.has(task()) && (await isReadingDue(task()))) {
       isAsking.value = true
       return
@@ -91,23 +110,22 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
     }
   }
 
-  async function save(changes: DataRecord = {}) {
+  async function save() {
     const { value: given } = reading
     let readingFailure: unknown
 
     async function send(record: DataRecord) {
-      const sent = { ...record, ...changes }
-      const stored = await store(sent, given)
-      // From here on it is done, whatever becomes of the rest.
-      Object.assign(task(), changes)
+      const stored = await store(record, given)
       if (!given) return stored
       try {
         // A new task has no reading before it has a key.
-        if (!sent.taskId) await store(stored, given)
+        if (!record.taskId) await store(stored, given)
         reading.value = undefined
+        missing = undefined
         withReading.add(task())
         void announceReading(given)
       } catch (failure) {
+        missing = { taskId: stored.taskId, reading: given }
         readingFailure = failure
       }
       return stored
@@ -115,6 +133,8 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
 
     await screen?.processSave({ send })
     if (!readingFailure) return
+    // The screen has said that all is saved.
+    for (const { id, type } of [...toasts]) if (type === 'success') closeToast(id)
     throw new NamedFailure('The Task is saved, but not its Meter Reading. Save again:', readingFailure)
   }
 

@@ -45,7 +45,12 @@ beforeEach(() => {
   sent = []
   useUser().data = { personId: 2 }
   useState().items = states.map((disposition) => ({ entity, disposition }))
-  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
+  vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) => {
+    const isTime = typeof key === 'object' && key.entityName === 'Vantrel.TimeSegment'
+    return answer([
+      isTime ? { ...entity, entityId: 7, entityName: 'Vantrel.TimeSegment', resource: 'timesegments' } : entity,
+    ])
+  })
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async () => answer(structuredClone(stored)))
   vi.spyOn(ApiService, 'putItemAction').mockImplementation(async (...[, , , , body]) => {
     sent.push(body)
@@ -60,7 +65,7 @@ beforeEach(() => {
 async function show(typed: DataRecord = {}) {
   const view = mount(TaskTimeManagement, {
     props: { view: { name: 'TaskTimeManagement' }, item: { ...stored, ...typed }, entityId: 6, referencedEntityId: 7 },
-    global: { stubs: { DetailList: true } },
+    global: { stubs: { DetailList: { props: ['showAdd'], template: '<div><slot name="commands" /></div>' } } },
   })
   await flushPromises()
   return view
@@ -86,7 +91,8 @@ it('only clocks in where the task is in progress already', async () => {
   expect(sent).toEqual([7])
 })
 
-it('does not open a task again that a colleague has closed since', async () => {
+it.each([requested, inProgress])('does not clock into a task %i that a colleague has closed since', async (shown) => {
+  stored.dispositionId = shown
   const view = await show()
   stored.dispositionId = completed
   await view.get('button').trigger('click')

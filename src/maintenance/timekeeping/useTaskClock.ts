@@ -42,12 +42,13 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
   async function moveToInProgress(id: number) {
     const inProgress = dispositionNamed('Task', 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
-    const [entity, task] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
+    const [entity, stored] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
+    const isBegun = isInProgress(stored)
+    if (isBegun && isInProgress(task.value)) return
     try {
-      if (!isOpen(task)) throw new Warning('This task has been closed in the meantime.')
-      if (isInProgress(task)) return
-      const begun = { ...task, dispositionId: inProgress.dispositionId }
-      await taskSaveService.saveTaskWithWorkRequest(begun, task.workRequest)
+      if (!isOpen(stored)) throw new Warning('This task has been closed in the meantime.')
+      const begun = { ...stored, dispositionId: inProgress.dispositionId }
+      if (!isBegun) await taskSaveService.saveTaskWithWorkRequest(begun, stored.workRequest)
     } finally {
       // Also when the answer got lost: it may be stored all the same.
       entities.updateEntityActions({ action: 'update', entity, itemId: id })
@@ -72,7 +73,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
 
   async function clockIn() {
     const id: number = task.value.taskId
-    if (!isInProgress(task.value)) await inTurn(() => moveToInProgress(id))
+    await inTurn(() => moveToInProgress(id))
     await clock.clockInTask(id)
   }
 
@@ -82,6 +83,12 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
     if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
       await clock.fetchLatestTimeSegment().catch(console.error)
     }
+  }
+
+  /** For the lists of it. */
+  async function announceTime() {
+    const entity = await entities.requireEntity({ entityName: 'Vantrel.TimeSegment' })
+    entities.updateEntityActions({ action: 'update', entity, itemId: 0 })
   }
 
   const outcome = () => {
@@ -97,13 +104,18 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
       .catch(() => {})
       .finally(() => (isSending.value = false))
     await work.catch((failure) => {
+      // The time may be stored all the same.
+      announceTime().catch(console.error)
       throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
     })
     messages.showSuccessMessage(outcome())
   }
 
-  /** Only work on an open task of a work order counts. */
-  const canClock = computed(() => Boolean(task.value.workRequest?.workOrderId && isOpen(task.value)))
+  /** Only work on an open task of a work order counts. Whoever begins it changes the task. */
+  const canClock = computed(() => {
+    if (!task.value.workRequest?.workOrderId || !isOpen(task.value)) return false
+    return isClockedIn.value || isInProgress(task.value) || !screen?.isReadonly
+  })
 
   return { isClockedIn, isSending, canClock, press }
 }

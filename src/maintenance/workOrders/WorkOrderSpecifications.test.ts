@@ -10,7 +10,6 @@ import { useSettings } from '../../core/stores/settings'
 import { useState } from '../../core/stores/state'
 import OpenItems from '../../screens/form/OpenItems.vue'
 import SpecificationForm from '../../screens/form/SpecificationForm.vue'
-import { rememberOpenWork } from './openWork'
 import WorkOrderSpecifications from './WorkOrderSpecifications.vue'
 
 const dispositions = ['In Progress', 'REVIEW', 'Completed', 'Not Needed'].map((dispositionName, index) => {
@@ -22,7 +21,8 @@ const [internal, external] = ['Internal', 'External'].map((name, index) => ({ wo
 
 const order = { workOrderId: 7, workOrderTypeId: 1, dispositionId: inProgress, assetId: 3, vendorStoreId: 5 }
 
-/** What the service holds, by resource. */
+/** What the service holds, by resource: the work that is still open, and all else. */
+let openWork: Record<string, object[]>
 let stored: Record<string, object[]>
 
 function open(record: object) {
@@ -60,10 +60,10 @@ function open(record: object) {
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  stored = {}
+  openWork = stored = {}
   vi.spyOn(useState(), 'dispositions').mockReturnValue(dispositions)
-  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => {
-    const rows = stored[resource] ?? []
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource, query) => {
+    const rows = (JSON.stringify(query).includes('"Open"') ? openWork : stored)[resource] ?? []
     return { ...answer(rows), headers: { 'vantrel-total-count': String(rows.length) } }
   })
   vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ disposition: { dispositionName: 'In Service' } }))
@@ -98,8 +98,7 @@ it.each([
   [inProgress, 2, 2, undefined],
   [completed, 0, 0, undefined],
 ])('with disposition %i, %i open tasks and %i open requests says: %s', async (dispositionId, tasks, requests, said) => {
-  stored = { tasks: Array(tasks).fill({}), workrequests: Array(requests).fill({ workRequestName: 'Leaks oil' }) }
-  rememberOpenWork(7, { tasks, workRequests: requests })
+  openWork = { tasks: Array(tasks).fill({}), workrequests: Array(requests).fill({ workRequestName: 'Leaks oil' }) }
   const { save, openItems } = open({ dispositionId })
   const { answer } = await save()
   expect(answer).toMatchObject({ type: said ? 'pre-save-failed' : 'pre-save-completed' })
@@ -110,10 +109,22 @@ it.each([
   expect(openItems()).toHaveLength(dispositionId === completed ? requests : 0)
 })
 
-it('closes once a colleague has closed the rest', async () => {
-  rememberOpenWork(7, { tasks: 1, workRequests: 1 })
-  const { save, openItems } = open({ dispositionId: completed })
-  expect((await save()).answer).toEqual({ type: 'pre-save-completed' })
+it('counts what is open as it is closed, and refuses when nobody knows', async () => {
+  const { save, openItems, view } = open({ dispositionId: completed })
+  await flushPromises()
+  // Opened since, on another device.
+  openWork = { tasks: [{}] }
+  expect((await save()).answer).toMatchObject({ type: 'pre-save-failed' })
+
+  vi.mocked(ApiService.fetchItemList).mockRejectedValueOnce(new Error('Offline'))
+  await view.vm.confirmAssetStatus()
+  const [, unknown] = view.emitted('custom-save') ?? []
+  expect(unknown).toMatchObject([{ type: 'pre-save-failed' }])
+  expect(unknown).toHaveProperty('0.params.error.message', expect.stringContaining('Nothing is saved'))
+
+  openWork = {}
+  await view.vm.confirmAssetStatus()
+  expect(view.emitted('custom-save')?.[2]).toEqual([{ type: 'pre-save-completed' }])
   expect(openItems()).toEqual([])
 })
 
@@ -145,7 +156,11 @@ it.each([
 
 it('saves nothing when the used parts could not be read', async () => {
   const error = new Error('Offline')
-  vi.mocked(ApiService.fetchItemList).mockRejectedValue(error)
+  const read = vi.mocked(ApiService.fetchItemList)
+  read.mockImplementation(async (_area, _resource, query) => {
+    if (!JSON.stringify(query).includes('"Open"')) throw error
+    return { ...answer([]), headers: { 'vantrel-total-count': '0' } }
+  })
   expect((await open({ dispositionId: notNeeded }).save()).answer).toEqual({
     type: 'pre-save-failed',
     params: { error },

@@ -4,7 +4,6 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { useEntities } from '../../core/stores/entities'
-import { useMaintenance } from '../../core/stores/maintenance'
 import WorkOrderSummary from './WorkOrderSummary.vue'
 
 /** The order as it is stored. */
@@ -50,11 +49,9 @@ it.each([
 ])('counts what is open, and again after a change of %s %i', async (entityName, itemId, entityId, openTasks) => {
   const summary = await show()
   expect(summary.text()).toMatch(/Open Work Requests:\s*2\s*Open Tasks:\s*3/)
-  expect(useMaintenance().openWorkRequestsForWorkOrder(7)).toBe(2)
 
   open.tasks = 0
   await announce(entityName, itemId, entityId)
-  expect(useMaintenance().openTasksForWorkOrder(7)).toBe(openTasks)
   expect(summary.text()).toMatch(new RegExp(`Open Tasks:\\s*${openTasks}`))
 })
 

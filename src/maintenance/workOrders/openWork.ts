@@ -1,11 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { useMaintenance } from '../../core/stores/maintenance'
-
-interface OpenWork {
-  workRequests: number
-  tasks: number
-}
+import { Warning } from '../../core/messages'
 
 interface OpenWorkRequest {
   workRequestId: number
@@ -21,23 +16,20 @@ async function countOpen(resource: string, workOrderPath: string, workOrderId: n
   return Number.parseInt(headers['vantrel-total-count'])
 }
 
-/** How much of a work order's work is still open. */
-export async function countOpenWork(workOrderId: number): Promise<OpenWork> {
-  const [workRequests, tasks] = await Promise.all([
-    countOpen('workrequests', 'workOrderId', workOrderId),
-    countOpen('tasks', 'workRequest.workOrderId', workOrderId),
-  ])
-  return { workRequests, tasks }
-}
-
-/** For the form of the work order, which can't be closed before. */
-export function rememberOpenWork(workOrderId: number, { workRequests, tasks }: OpenWork) {
-  const maintenance = useMaintenance()
-  maintenance.updateWorkOrderOpenWorkRequests({ workOrderId, openWorkRequests: workRequests })
-  maintenance.updateWorkOrderOpenTasks({ workOrderId, openTasks: tasks })
-}
+export const countOpenTasks = (workOrderId: number) => countOpen('tasks', 'workRequest.workOrderId', workOrderId)
+export const countOpenWorkRequests = (workOrderId: number) => countOpen('workrequests', 'workOrderId', workOrderId)
 
 export async function fetchOpenWorkRequests(workOrderId: number) {
   const query = { filter: openOf('workOrderId', workOrderId) }
   return (await ApiService.fetchItemList<OpenWorkRequest[]>('maintenance', 'workrequests', query)).data
+}
+
+/** As the subject of a sentence. */
+export const amountOf = (count: number, kind: string) => (count > 1 ? `${count} ${kind}s are` : `A ${kind} is`)
+
+/** Throws while any of a work order's work is open. */
+export function refuseWithOpenWork(tasks: number, workRequests: number) {
+  if (!tasks && !workRequests) return
+  const work = tasks ? amountOf(tasks, 'Task') : amountOf(workRequests, 'Work Request')
+  throw new Warning(`This Work Order cannot be saved. ${work} still open on this Work Order`)
 }

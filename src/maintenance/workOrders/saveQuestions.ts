@@ -1,34 +1,13 @@
 import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
 import { inTime } from '../../core/inTime'
-import { useMessages, Warning } from '../../core/messages'
-import { useMaintenance } from '../../core/stores/maintenance'
+import { useMessages } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
-import { countOpenWork, rememberOpenWork } from './openWork'
 import { hasUsedParts } from './usedParts'
 
 const { AUTO_ASSET_OUT_OF_SERVICE, AssetOOSTypes } = constants.Maintenance
 
-/** With these, work that is still open would be forgotten. */
-const finished = ['not approved', 'not needed', 'review', 'completed']
 const dropped = ['Not Approved', 'Not Needed']
-
-const amountOf = (count: number, kind: string) => (count > 1 ? `${count} ${kind}s are` : `A ${kind} is`)
-
-/** Throws while work is open that the disposition would end. */
-export async function refuseWithOpenWork(workOrderId: number, dispositionName = '') {
-  if (!finished.includes(dispositionName.toLowerCase())) return
-  const { openWorkRequestsForWorkOrder, openTasksForWorkOrder } = useMaintenance()
-  const counts = [openWorkRequestsForWorkOrder(workOrderId), openTasksForWorkOrder(workOrderId)]
-  if (counts.includes(undefined) || !counts.some(Boolean)) return
-
-  // A colleague may have closed it meanwhile.
-  const open = await inTime(countOpenWork(workOrderId))
-  rememberOpenWork(workOrderId, open)
-  if (!open.tasks && !open.workRequests) return
-  const work = open.tasks ? amountOf(open.tasks, 'Task') : amountOf(open.workRequests, 'Work Request')
-  throw new Warning(`This Work Order cannot be saved. ${work} still open on this Work Order`)
-}
 
 async function isOutOfService(assetId: number) {
   const query = { expands: [{ name: 'Disposition.Status' }] }

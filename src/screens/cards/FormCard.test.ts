@@ -1,14 +1,19 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
+import ContentForm from '../form/ContentForm.vue'
+import { useOwnSave } from '../form/useOwnSave'
 import FormCard from './FormCard.vue'
 
 let finish = () => {}
 const save = vi.fn(() => new Promise<void>((resolve) => (finish = resolve)))
 
-function open() {
-  const card = mount(FormCard, { props: { title: 'Part', item: { quantity: 1 }, failed: false, isValid: true, save } })
+function open(slots = {}, more = {}) {
+  const props = { title: 'Part', item: { quantity: 1 }, failed: false, isValid: true, save, ...more }
+  const card = mount(FormCard, { props, slots })
   const press = async () => {
     await card.get('.foot-bar button').trigger('click')
     await flushPromises()
@@ -31,6 +36,31 @@ it('stores once and goes back once, also when Save is pressed again on the way b
   await press()
   expect(save).toHaveBeenCalledTimes(1)
   expect(navigate.back).toHaveBeenCalledTimes(1)
+})
+
+it('stores the editors inside it first, and stays open with one that is not saved', async () => {
+  const saveInside = vi.fn().mockRejectedValueOnce('The books are closed').mockResolvedValueOnce(undefined)
+  const Editor = defineComponent(() => {
+    const hasChanges = () => saveInside.mock.settledResults.at(-1)?.type !== 'fulfilled'
+    useOwnSave({ name: () => 'The reading', isValid: () => true, hasChanges, save: saveInside })
+    return () => h('p')
+  })
+  const { press } = open({ default: () => h(Editor) })
+  await press()
+  expect(toasts).toMatchObject([{ text: 'The reading:', reasons: ['The books are closed'] }])
+  expect(save).not.toHaveBeenCalled()
+  await press()
+  finish()
+  await flushPromises()
+  expect(saveInside).toHaveBeenCalledTimes(2)
+  expect(navigate.back).toHaveBeenCalledTimes(1)
+})
+
+it('offers no Save to whoever may only read, and locks the forms inside', async () => {
+  const schema = { name: 'part', properties: { notes: { title: 'Notes', inputType: 'InputText' } } }
+  const { card } = open({ default: () => h(ContentForm, { item: { notes: 'Rear axle' }, schema }) }, { readonly: true })
+  await vi.waitFor(() => expect(card.get('textarea').element).toMatchObject({ value: 'Rear axle', readOnly: true }))
+  expect(card.findAll('input, .foot-bar button')).toEqual([])
 })
 
 it('leads nowhere once the person has gone elsewhere', async () => {

@@ -1,12 +1,14 @@
 import { computed, inject, onScopeDispose, reactive, shallowRef, watch } from 'vue'
-import { LostAnswer } from '../../core/api/LostAnswer'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
+import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
+import { storedRecord } from '../details/storeRecord'
 import { openEntityDetailsCard } from './startCreateEntity'
 
 interface Options {
@@ -17,6 +19,8 @@ interface Options {
   into: string
   /** Shows the new record. */
   card: string
+  /** What it is made from changes with it, for which the person needs the right. */
+  changesItem?: boolean
   /** While it runs, nothing else may be done with the record. */
   setActive?: (isActive: boolean) => void
 }
@@ -25,7 +29,7 @@ interface Options {
 const converted = reactive(new WeakSet<DataRecord>())
 
 /** For commands that make one record from another: once, whatever fails afterwards, and then it opens. */
-export function useConversion({ item, from, into, card, setActive }: Options) {
+export function useConversion({ item, from, into, card, changesItem, setActive }: Options) {
   const messages = useMessages()
   const entities = useEntities()
   const screen = inject(detailsScreenKey, undefined)
@@ -35,7 +39,12 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
   const { answer: target, take } = useAnswer<Entity>()
   watch(item, () => take(entities.requireEntity({ resource: into })), { immediate: true })
 
-  const isPossible = computed(() => !converted.has(item()) && Boolean(target.value && canCreate(target.value)))
+  const isPossible = computed(
+    () =>
+      !converted.has(item()) &&
+      !(changesItem && screen?.isReadonly) &&
+      Boolean(target.value && canCreate(target.value)),
+  )
 
   function setBusy(isBusy: boolean) {
     if (screen) screen.networkActivity = isBusy
@@ -48,7 +57,7 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
     const { [entity.primaryKey]: itemId } = item()
     const announce = () => entities.updateEntityActions({ action: 'update', entity, itemId })
     try {
-      const made = await create()
+      const made = storedRecord(await create(), {}, newKind.primaryKey)
       converted.add(item())
       announce()
       entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })
@@ -58,7 +67,7 @@ export function useConversion({ item, from, into, card, setActive }: Options) {
       if (failure instanceof LostAnswer) converted.add(item())
       // Somebody else may have been faster: a Save of what still shows here would undo that.
       announce()
-      throw failure
+      throw withAdvice(failure, `Please look for it among the ${pluralize(newKind.friendlyName)} before you try again.`)
     }
   }
 

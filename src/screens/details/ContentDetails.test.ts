@@ -6,7 +6,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey, detailsScreenKey, formHostKey } from '../../core/contexts'
-import { answerQuestion, questions, toasts } from '../../core/messages'
+import { answerQuestion, questions, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { registerNewItemLogic } from '../../core/newItemLogic'
 import { registerComponents } from '../../core/registry'
@@ -171,6 +171,21 @@ it.each<[string, CardParameters, Partial<ViewDefinition>, string, boolean]>([
   expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
 })
 
+it('reads a record once, while what describes it is on its way', async () => {
+  let describe = () => {}
+  vi.mocked(ApiService.fetchSchema).mockReturnValue(
+    new Promise((resolve) => (describe = () => resolve(answer(structuredClone(schema))))),
+  )
+  const { screen } = await open({ contentId: 12 })
+  expect(ApiService.fetchEditItem).toHaveBeenCalledOnce()
+  expect(screen.text()).not.toContain('Description')
+
+  describe()
+  await flushPromises()
+  expect(screen.text()).toContain('Description')
+  expect(ApiService.fetchEditItem).toHaveBeenCalledOnce()
+})
+
 it('changes nothing when a record is opened and saved as it is', async () => {
   const { press, field } = await open({ contentId: 12 })
   expect(field('Notes').element.value).toBe('Front axle')
@@ -223,9 +238,13 @@ it('creates a record once, however often Save is pressed, and opens it under its
 it('updates the record that it has created when only the custom fields failed', async () => {
   vi.mocked(ApiService.fetchNewItem).mockResolvedValue(answer({ ...blank(), templateId: null, customFieldContent: [] }))
   vi.mocked(ApiService.post).mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'No custom fields today' } })
-  const { press } = await open()
+  const { press, screen } = await open()
   await press('Save')
-  expect(messages()).toEqual(['No custom fields today'])
+  expect(toasts).toMatchObject([
+    { text: expect.stringContaining('is saved, but'), reasons: ['No custom fields today'] },
+  ])
+  // Whoever reloads the page must not find a blank form.
+  expect(screen.emitted('view-updated')).toEqual([[{ contentId: 77 }]])
 
   await press('Save')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
@@ -612,4 +631,19 @@ it('saves what its own blocks keep, and says so instead of "Saved successfully" 
   await press('Save')
   expect(messages()).toEqual(['Saved successfully'])
   expect(saved).toEqual(['On top', 'On top'])
+})
+
+it('says last why the record itself is not saved, whatever a block has to say', async () => {
+  registerView('RefusingSpecifications', (_, emit) => {
+    const save = async () => {
+      await new Promise((resolve) => setTimeout(resolve))
+      useMessages().showSuccessMessage('The reading has been added')
+    }
+    inject(detailsScreenKey)?.saveAlong({ save, hasChanges: () => false })
+    return { check: () => emit('custom-save', { type: 'pre-save-failed', params: { error: 'It is closed' } }) }
+  })
+  const specificationsView = { name: 'RefusingSpecifications', customSave: { preSave: 'check' } }
+  const { press } = await open({ contentId: 12 }, { specificationsView })
+  await press('Save')
+  await vi.waitFor(() => expect(messages()).toEqual(['The reading has been added', 'It is closed']))
 })

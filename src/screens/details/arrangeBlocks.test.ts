@@ -48,7 +48,7 @@ it('puts blocks around the record; a new one has only those that always show', (
     },
   }
   expect(arrange(view)).toMatchObject({ top: ['Steps'], lower: ['Files', 'Hints', undefined], related: ['Parts'] })
-  expect(arrange(view, true)).toMatchObject({ top: ['Steps'], lower: ['Hints'], related: [] })
+  expect(arrange(view, true)).toMatchObject({ top: [], lower: ['Hints'], related: [] })
 })
 
 it('takes a filter from the record, for each record anew', () => {

@@ -48,7 +48,8 @@ export const isTop = ({ position }: ViewBlock) => position?.toLowerCase() === 't
 
 /**
  * The blocks around the record's own section, as its view describes them, for the record as it was read and for the
- * person's rights. Blocks of one title are hidden or shown together, related lists with them; the last rule decides.
+ * person's rights. Blocks of one title are hidden or shown together, related lists with them; the last rule decides. Most
+ * of them belong to a stored record: a new one has only those that always show.
  */
 export function arrangeBlocks(
   view: ViewDefinition,
@@ -67,12 +68,12 @@ export function arrangeBlocks(
   for (const { block } of [...lower, ...top]) {
     if (block.hidden || block.visible) hidden.set(block.title || block, isHidden(block, screen.item, permissions))
   }
-  const isShown = ({ block }: ShownBlock) => !hidden.get(block.title || block)
+  const isShown = ({ block }: ShownBlock) => !hidden.get(block.title || block) && (!screen.isNew || block.showAlways)
   const fill = (shown: ShownBlock) => ({ ...shown, block: withFilledFilter(shown.block, screen) })
 
   return {
     top: top.filter(isShown).map(fill),
-    lower: lower.filter((one) => isShown(one) && (!screen.isNew || one.block.showAlways)).map(fill),
+    lower: lower.filter(isShown).map(fill),
     relationships: screen.isNew
       ? []
       : Object.values(view.relationships ?? {}).filter(({ title }) => !title || !hidden.get(title)),

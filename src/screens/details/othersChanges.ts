@@ -1,9 +1,12 @@
+import { valueText } from '../../core/filters'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, Warning } from '../../core/messages'
 import type { Schema } from '../../core/schema'
+import { useAuth } from '../../core/stores/auth'
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
-import { isSame, typedChanges } from './typedChanges'
+import { optionText } from '../../inputs/dropdown/option'
+import { changedFields, isSame } from './typedChanges'
 
 interface Edited {
   /** Names the fields. */
@@ -15,6 +18,10 @@ interface Edited {
 }
 
 const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
+
+/** One save is refused with this, so that nobody's work goes unseen. */
+export const changedByOthers = (fields: unknown[]) =>
+  new Warning(`Others have changed this meanwhile: ${fields.join(', ')}. Save again to store yours.`)
 
 /**
  * The service takes a stored record as a whole: sent as it was read once, it would undo what others have changed since.
@@ -28,16 +35,32 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
 
   /** Whether others have changed anything, before their record takes the place of the known one. */
   function notice(stored: DataRecord) {
-    const theirs = typedChanges(stored, known())
+    const theirs = changedFields(stored, known())
+    const mine = changedFields(typed(), known())
     // What stands in no field is not the person's: views and the service work it out.
-    const both = Object.keys(typed()).filter((name) => name in theirs && schema()?.properties[name]?.title)
-    for (const name of both) contested.set(name, stored[name])
-    return Object.keys(theirs).length > 0
+    for (const [name, value] of theirs) if (mine.has(name) && titleOf(name)) contested.set(name, value)
+    return theirs.size > 0
+  }
+
+  /** A field inside another may have no title of its own. */
+  function titleOf(name: string) {
+    const { properties = {} } = schema() ?? {}
+    return (properties[name] ?? properties[name.split('.')[0]])?.title
+  }
+
+  /** What others have made of the field, in words: by then, theirs is the known record. */
+  function newText(name: string, value: DataValue): string {
+    const { resource, ...property } = schema()?.properties[name] ?? {}
+    const chosen = known()[name.replace(/Id$/, '')]
+    const isKey = name.endsWith('Id') || (resource && typeof value === 'number')
+    if (isKey) return isRecord(chosen) ? optionText(chosen, resource, resource?.text) : ''
+    return typeof value === 'object' && !(value instanceof Date) ? '' : String(valueText(value, property) ?? '')
   }
 
   function describe([name, value]: [string, DataValue]) {
-    const title = schema()?.properties[name]?.title
-    return typeof value === 'string' ? `${title} (now “${value}”)` : title
+    const title = titleOf(name)
+    const text = newText(name, value)
+    return text ? `${title} (now “${text}”)` : title
   }
 
   /**
@@ -49,18 +72,17 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
       await inTime(readAnew())
       isWarned = false
     } catch (failure) {
-      if (isGone(failure)) throw failure
+      // Neither can be saved again, nor by whoever has to sign in first.
+      if (isGone(failure) || useAuth().hasExpired) throw failure
       isWarned = !isWarned
       if (isWarned)
         throw new NamedFailure('Others may have changed this meanwhile. Save again to store yours:', failure)
     }
-    const mine = typed()
-    const lost = [...contested].filter(([name, value]) => name in mine && !isSame(mine[name], value))
+    const mine = changedFields(typed(), known())
+    const lost = [...contested].filter(([name, value]) => mine.has(name) && !isSame(mine.get(name), value))
     contested.clear()
     if (lost.length === 0) return
-    throw new Warning(
-      `Others have changed this meanwhile: ${lost.map(describe).join(', ')}. Save again to store yours.`,
-    )
+    throw changedByOthers(lost.map(describe))
   }
 
   return { notice, takeOver }

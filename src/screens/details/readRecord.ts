@@ -13,13 +13,20 @@ export interface RecordSource {
   readonly: boolean
 }
 
+/** As much of it as a stored record can be read with. */
+interface StoredSource {
+  view: ViewDefinition
+  entity: Pick<Entity, 'service' | 'resource'>
+  readonly?: boolean
+}
+
 /** Where the records live, and the query that goes with every read and save. */
-export const placeOf = ({ view, entity }: Pick<RecordSource, 'view' | 'entity'>) => ({
+export const placeOf = ({ view, entity }: StoredSource) => ({
   operation: undefined,
   ...(view.data ?? { service: entity.service, resource: entity.resource }),
 })
 
-export async function readStoredRecord(source: RecordSource, key: number) {
+export async function readStoredRecord(source: StoredSource, key: number) {
   const { service, resource, operation } = placeOf(source)
   const read = source.readonly || source.view.useGetUrlOnly ? ApiService.fetchItem : ApiService.fetchEditItem
   const { data } = await read<DataRecord>(service, resource, key, operation)

@@ -1,18 +1,33 @@
 import type { DataRecord, DataValue } from '../../core/types'
+import { isRecord } from '../../core/values'
 
-export const isSame = (one: DataValue, other: DataValue) => JSON.stringify(one) === JSON.stringify(other)
+/** What an answer leaves out is empty. */
+export const isSame = (one: DataValue, other: DataValue) =>
+  JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
 /**
- * What the person has changed since the record was like `before`. A newer reading of the record must not throw it away.
+ * What the person has changed since the record was like `before`. A newer reading of the record must not throw it away:
+ * what holds fields of its own, as a list of checks by name, has those of the `newer` one that the person hasn't changed.
  * A chosen record goes with its id: controls also fill it in by themselves.
  */
-export function typedChanges(item: DataRecord, before: DataRecord): DataRecord {
+export function typedChanges(item: DataRecord, before: DataRecord, newer: DataRecord = before): DataRecord {
   const changes: DataRecord = {}
   for (const [name, value] of Object.entries(item)) {
     if (`${name}Id` in item || name === 'customFieldContent' || isSame(value, before[name])) continue
-    changes[name] = value
+    const isNested = [value, before[name], newer[name]].every(isRecord)
+    changes[name] = isNested ? { ...newer[name], ...typedChanges(value, before[name], newer[name]) } : value
     const chosen = name.replace(/Id$/, '')
     if (chosen !== name && chosen in item) changes[chosen] = item[chosen]
   }
   return changes
+}
+
+/** The fields among them, each with its value. One inside another goes by both names, as "checks.brakes". */
+export function changedFields(item: DataRecord, before: DataRecord): Map<string, DataValue> {
+  const fields = Object.entries(typedChanges(item, before)).flatMap(([name, value]): [string, DataValue][] => {
+    if (`${name}Id` in item) return []
+    if (!isRecord(value) || !isRecord(before[name])) return [[name, value]]
+    return [...changedFields(value, before[name])].map(([inner, one]) => [`${name}.${inner}`, one])
+  })
+  return new Map(fields)
 }

@@ -4,7 +4,7 @@ import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
-import { canCreate, canUpdate } from '../../core/permissions'
+import { canSave } from '../../core/permissions'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { CardParameters, CustomFieldValue, DataRecord, Entity, EntityAction } from '../../core/types'
@@ -64,8 +64,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   const isReadonly = computed(() => {
     if (Object.hasOwn(view, 'readonly')) return !!view.readonly
-    const isAllowed = key.value || parameters().dataItem ? canUpdate : canCreate
-    return !entity.value || !isAllowed(entity.value)
+    return !entity.value || !canSave(entity.value, Boolean(key.value || parameters().dataItem))
   })
 
   /** There once the first load has got that far. */
@@ -110,7 +109,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     known = deepCopy(record)
     original.value = deepCopy(record)
     editMetadata.value = metadata
-    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before) } : record
+    item.value = before && item.value ? { ...record, ...typedChanges(item.value, before, record) } : record
   }
 
   /** Tells all screens. */
@@ -145,11 +144,28 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   /** Resolves with nothing when the screen shows something else by then. */
   async function readAll(isCurrent: () => boolean) {
+    const begun = source.value ? undefined : beginReading()
     schema.value ??= await readSchema()
     entity.value ??= await entities.requireEntity({ resource: schema.value.resource ?? '' })
     // What can't be opened leads back one page, which must not happen to a card opened since.
     if (!source.value || !isCurrent()) return
-    return complete(await readFirst(source.value), source.value)
+    const isBegun = begun?.readonly === source.value.readonly
+    return complete(await (isBegun ? begun.reading : readFirst(source.value)), source.value)
+  }
+
+  /**
+   * A stored record comes along with what describes it. Where that is not known yet, people are taken for those who may
+   * change it: for others it is read once more.
+   */
+  function beginReading() {
+    const { data } = view
+    if (!key.value || !data) return undefined
+    const kind = entities.entity({ resource: data.resource })
+    const readonly = Boolean(view.readonly ?? (kind && !canSave(kind, true)))
+    const reading = readStoredRecord({ view, entity: data, readonly }, key.value)
+    // Whoever waits for it hears of a failure.
+    reading.catch(() => {})
+    return { readonly, reading }
   }
 
   /** Opens the record; again, too, after a failure. */
@@ -192,11 +208,16 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   /** As something of it may have changed. */
   const reload = () => readAnew(true)
 
+  let catchingUp: Promise<void> | undefined
+
   /** Before the record is stored. The screen stays as it is unless others have changed the record. */
-  async function catchUp() {
-    await others.takeOver(() => readAnew(false))
-    // Views add to a newer record what they work out.
-    await nextTick()
+  function catchUp() {
+    catchingUp ??= others
+      .takeOver(() => readAnew(false))
+      // Views add to a newer record what they work out.
+      .then(() => nextTick())
+      .finally(() => (catchingUp = undefined))
+    return catchingUp
   }
 
   /** Shows what the service has made of the record that was sent. */

@@ -15,15 +15,18 @@ interface Editor {
   save: () => unknown
   /** It does more than to keep what was typed, as moving parts. */
   isAction?: boolean
+  /** The person can only look at it. */
+  isReadonly?: () => boolean
 }
 
 /** For editors of a record with a Save of their own: whoever goes elsewhere without it is asked first. */
-export function useGuardedSave({ name, item, isValid, refusal, save, isAction }: Editor) {
+export function useGuardedSave({ name, item, isValid, refusal, save, isAction, isReadonly }: Editor) {
   const { isSaving, isWaiting, processSave } = useOwnSave({
     name,
     isValid,
     refusal,
     isAction,
+    isReadonly,
     hasChanges: () => unsaved.hasChanges(),
     async save() {
       if ((await save()) !== false) unsaved.forget()

@@ -5,16 +5,18 @@ import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
 import { NamedFailure, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
+import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
 import type { DataRecord } from '../../core/types'
+import { useLateness } from '../../core/useLateness'
 import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { confirmDeletion } from './confirmDeletion'
 import { recordTitle } from './recordTitle'
-import { createSavedAlong } from './savedAlong'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields } from './storeCustomFields'
 import { storeRecord } from './storeRecord'
+import { createSavedAlong } from '../form/savedAlong'
 import { createUnfinishedWork } from '../form/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
 import type { Specification } from './useSpecificationView'
@@ -25,8 +27,8 @@ interface Options {
   specification: Specification
   /** Hands the record to the component around the screen, if that one stores it. */
   handOver: () => boolean
-  /** The host goes on with the record that has just been created. */
-  onCreated: (key: number) => void
+  /** The record has just been created. Unless everything that belongs to it is done, the next Save goes on from here. */
+  onCreated: (key: number, isComplete: boolean) => void
   /** Leaves the screen: its record is deleted. */
   onDeleted: () => void
 }
@@ -46,6 +48,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   /** Nobody knows yet whether the service will store it. */
   const storing = ref(false)
   const unfinishedWork = createUnfinishedWork()
+  const tellIfLate = useLateness()
   const savedAlong = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -63,6 +66,14 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     showError: messages.showErrorMessage,
   })
 
+  /** Of one Save, however many ways lead there: whether all is stored that blocks keep. What isn't has been said. */
+  let alongside: Promise<boolean> | undefined
+  const saveAlongside = () =>
+    (alongside ??= savedAlong.save().then((failures) => {
+      for (const failure of failures) messages.showErrorMessage(failure)
+      return failures.length === 0
+    }))
+
   /** The person has pressed Save. */
   async function save() {
     await unfinishedWork.finish()
@@ -70,23 +81,37 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     if (!isOpen || networkActivity.value || loading.value) return
     leaveField()
     await nextTick()
-    savedAlong.begin()
-    await stagedSave.begin()
-    await savedAlong.isSaved()
+    networkActivity.value = true
+    try {
+      // First: a block that says it is saved takes away whatever was said before, as why the record can't be.
+      await saveAlongside()
+      networkActivity.value = false
+      if (isOpen) await stagedSave.begin()
+    } finally {
+      alongside = undefined
+    }
   }
 
   const title = () =>
     record.entity.value ? recordTitle(view, record.entity.value, record.item.value ?? {}) : 'This record'
 
+  const kind = () => record.entity.value?.friendlyName ?? 'record'
+
   /** Says where to look if nobody knows what has become of it; and what it was about, to whoever has left. */
   function explained(failure: unknown, done: 'saved' | 'deleted') {
-    const kind = record.entity.value?.friendlyName ?? 'record'
+    if (failure instanceof LostAnswer) lookAgain()
     const advice = record.shownKey.value
-      ? `Please open this ${kind} anew to see, before you try again.`
-      : `Please look for it among the ${pluralize(kind)} before you save it again.`
+      ? `Please open this ${kind()} anew to see, before you try again.`
+      : `Please look for it among the ${pluralize(kind())} before you save it again.`
     const reason = withAdvice(failure, advice)
     if (isOpen) return reason
     return new NamedFailure(`${title()} ${failure instanceof LostAnswer ? 'may' : 'could'} not be ${done}:`, reason)
+  }
+
+  /** It may be done all the same: nothing on any screen may go on showing what was before. */
+  function lookAgain() {
+    record.announce('update', record.shownKey.value ?? 0)
+    record.reload().catch((failure) => console.error('Unable to read the record again', failure))
   }
 
   /** Those that `cardsToOpen` has found, from then until a save has gone through to its end. */
@@ -106,7 +131,10 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
   let isNewToHost = false
 
   async function store(request?: SaveRequest) {
+    // They may change the record, too.
+    const isRestSaved = await saveAlongside()
     await record.catchUp()
+    await unfinishedWork.takeLastSteps()
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
@@ -118,28 +146,41 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     // At once: should a later step fail, the next Save must not create a second one.
     item[entity.primaryKey] = sent[entity.primaryKey] = key
     isNewToHost ||= isNew
-
     for (const card of cardsToOpen(sent)) cards.add(card)
-    const isComplete = await record.children.saveAll(entity.primaryKey, key)
-    const customFieldContent = await storeCustomFields(record.customFields.value, sent, key)
-    await record.showSaved({ ...answer, ...(customFieldContent && { customFieldContent }) }, sent)
-    record.announce(isNew ? 'create' : 'update', key)
-    const isAllSaved = isComplete && (await savedAlong.isSaved())
-    storing.value = false
-    if (isAllSaved) messages.showSuccessMessage('Saved successfully')
-    else messages.showWarningMessage('Everything else is saved.')
 
-    // The specification view has the stored record only then, and can't answer any more once the host has gone on.
-    await nextTick()
-    const isDone = await stagedSave.postSave()
-    // The next Save tries again, for which the view needs what this screen was opened with.
+    let isDone = false
+    try {
+      const isAllSaved = await storeBelongings(answer, sent, key).finally(() =>
+        record.announce(isNew ? 'create' : 'update', key),
+      )
+      storing.value = false
+      if (isAllSaved && isRestSaved) messages.showSuccessMessage('Saved successfully')
+      else messages.showWarningMessage('Everything else is saved.')
+
+      // The specification view has the stored record only then, and can't answer any more once the host has gone on.
+      await nextTick()
+      isDone = (await stagedSave.postSave()) && isRestSaved
+    } finally {
+      // Also after a failure: whoever came back to a blank form would create a second one.
+      if (isNewToHost && isOpen) onCreated(key, isDone)
+      isNewToHost &&= !isDone
+    }
+    // The next Save tries again.
     if (!isDone || !isOpen) return
-    if (isNewToHost) onCreated(key)
-    isNewToHost = false
     const dataItem = removeNestedObjects(sent)
     const due = [...cards]
     cards.clear()
     for (const card of due) await navigate.to(card, { dataItem, templateId: null, contentId: key })
+  }
+
+  /** Then the stored record shows. Resolves to whether all of it is there. */
+  async function storeBelongings(answer: DataRecord, sent: DataRecord, key: number) {
+    const areChildrenSaved = await record.children.saveAll(record.entity.value?.primaryKey ?? '', key)
+    const customFieldContent = await storeCustomFields(record.customFields.value, sent, key).catch((failure) => {
+      throw new NamedFailure(`The ${kind()} is saved, but not its custom fields. Save again:`, failure)
+    })
+    await record.showSaved({ ...answer, ...(customFieldContent && { customFieldContent }) }, sent)
+    return areChildrenSaved
   }
 
   let running: Promise<void> | undefined
@@ -155,6 +196,7 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
       })
       .finally(() => {
         running = undefined
+        alongside = undefined
         networkActivity.value = false
         loading.value = false
         storing.value = false
@@ -188,11 +230,13 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     loading,
     storing,
     waitFor: unfinishedWork.waitFor,
-    isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(),
+    beforeSending: unfinishedWork.beforeSending,
+    isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(({ asksItself }) => !asksItself),
     saveAlong: savedAlong.add,
+    holdsChanges: savedAlong.hasChanges,
     save,
-    /** An answer of the specification view to one of its steps. */
-    handleCustomSave: stagedSave.answer,
+    /** An answer of the specification view to one of its steps. The button that began the save may not wait any more. */
+    handleCustomSave: (answer: CustomSaveAnswer) => tellIfLate(() => stagedSave.answer(answer)),
     processSave,
     remove,
   }

@@ -2,6 +2,7 @@ import { onScopeDispose, ref, watch } from 'vue'
 import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { createPoller } from '../../core/poller'
+import { useAuth } from '../../core/stores/auth'
 import type { QueryOperation } from '../../core/types'
 
 const SECOND = 1000
@@ -42,6 +43,12 @@ export function useLiveFigure(
     }
   }, pauses)
   onScopeDispose(poller.stop)
+  // Nobody sees it then, and nothing would be answered.
+  const auth = useAuth()
+  watch(
+    () => auth.interrupted,
+    (isInterrupted) => (isInterrupted ? poller.stop() : poller.start()),
+  )
 
   watch(
     () => JSON.stringify(query()),

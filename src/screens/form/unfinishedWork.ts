@@ -22,5 +22,16 @@ export function createUnfinishedWork() {
     }
   }
 
-  return { waitFor, finish, isRunning: () => works.size > 0 }
+  const lastSteps = new Set<() => Promise<unknown>>()
+  function beforeSending(step: () => Promise<unknown>) {
+    lastSteps.add(step)
+    return () => void lastSteps.delete(step)
+  }
+
+  /** Rejects with the first failure. */
+  async function takeLastSteps() {
+    for (const step of lastSteps) await step()
+  }
+
+  return { waitFor, finish, beforeSending, takeLastSteps, isRunning: () => works.size > 0 }
 }

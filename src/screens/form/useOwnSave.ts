@@ -1,7 +1,8 @@
-import { inject, nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
+import { computed, inject, nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
-import { NamedFailure, Warning } from '../../core/messages'
+import { NamedFailure, useMessages, Warning } from '../../core/messages'
+import { createSavedAlong } from './savedAlong'
 import { createUnfinishedWork } from './unfinishedWork'
 
 /** The form shows which. */
@@ -15,15 +16,18 @@ interface OwnSave {
   /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
   refusal?: Error
   save: () => unknown
-  /** Whether something typed still waits for a save. The Save of a details screen around must not pass over that. */
+  /** Whether something typed still waits for a save. The Save of a screen or form around must not pass over that. */
   hasChanges?: () => boolean
   /** It does more than to keep what was typed, as moving parts. Only its own button does that. */
   isAction?: boolean
+  /** The person can only look at it: forms inside lock their fields. */
+  isReadonly?: () => boolean
 }
 
 /**
  * For forms that a button of their own saves: they complain when this Save is refused, not that of the screen around.
- * What stands in them can't reach that screen, which would store another record; but its Save also saves them.
+ * What stands in them can't reach that screen, which would store another record; but its Save also saves them. So does
+ * that of a form around, before its own record: it may close then.
  */
 export function useOwnSave({
   name,
@@ -32,12 +36,21 @@ export function useOwnSave({
   save,
   hasChanges = () => false,
   isAction,
+  isReadonly = () => false,
 }: OwnSave) {
+  const messages = useMessages()
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const { waitFor, finish, isRunning } = createUnfinishedWork()
+  const { waitFor, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()
+  const inner = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
+
+  async function saveInner() {
+    const [failure, ...others] = await inner.save()
+    others.forEach((other) => messages.showErrorMessage(other))
+    if (failure) throw failure
+  }
 
   async function saveOnce() {
     await finish()
@@ -49,6 +62,8 @@ export function useOwnSave({
     }
     isSaving.value = true
     try {
+      await saveInner()
+      await takeLastSteps()
       await save()
     } catch (failure) {
       throw isOpen ? failure : new NamedFailure(`${name()}:`, failure)
@@ -61,11 +76,11 @@ export function useOwnSave({
   /** Resolves only once the record is saved. A second call meanwhile gets the same save. */
   const processSave = () => (running ??= saveOnce().finally(() => (running = undefined)))
 
-  /** The person has pressed the Save of the screen around. */
+  /** The person has pressed a Save around this one. */
   async function saveAlong() {
-    if (!hasChanges()) return
     try {
-      if (!isAction) await processSave()
+      if (hasChanges() && !isAction) await processSave()
+      else await saveInner()
       // What was typed is forgotten once the stored record shows.
       await nextTick()
       if (hasChanges()) throw new Warning('This is not done yet: it has a button of its own.')
@@ -73,11 +88,17 @@ export function useOwnSave({
       throw failure instanceof NamedFailure ? failure : new NamedFailure(`${name()}:`, failure)
     }
   }
-  const screen = inject(detailsScreenKey, undefined)
-  // Whoever leaves is asked by the form itself.
-  if (screen) onScopeDispose(screen.saveAlong({ save: saveAlong, hasChanges: () => false }))
+  const around = inject(formHostKey, undefined)?.saveAlong({
+    save: saveAlong,
+    hasChanges: () => hasChanges() || inner.hasChanges(),
+    asksItself: true,
+  })
+  if (around) onScopeDispose(around)
 
-  provide(formHostKey, reactive({ refusedSaves, waitFor }))
+  provide(
+    formHostKey,
+    reactive({ refusedSaves, waitFor, beforeSending, saveAlong: inner.add, isReadonly: computed(isReadonly) }),
+  )
   provide(detailsScreenKey, undefined)
   return { isSaving, isWaiting: isRunning, processSave }
 }

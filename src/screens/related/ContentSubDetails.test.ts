@@ -98,11 +98,15 @@ it('complains when its own Save is refused, and sends nothing', async () => {
   expect(ApiService.createItem).not.toHaveBeenCalled()
 })
 
-it('hands a record that it was given back to a host that saves it', async () => {
+it('hands a record that it was given back to a host that saves it, and waits for that', async () => {
   const dataItem = { notes: 'Left' }
-  const editor = await open({ dataItem, customEditMetadata: [entry], customSave: true })
+  const customSave = vi.fn().mockRejectedValueOnce(new Error('Offline'))
+  const editor = await open({ dataItem, customEditMetadata: [entry], customSave })
   await type(editor, 'Right')
   await save(editor)
+  expect([toasts[0].text, editor.emitted('okay-click')]).toEqual(['Offline', undefined])
+  await save(editor)
+  expect(customSave).toHaveBeenLastCalledWith({ notes: 'Right' })
   expect(editor.emitted('okay-click')).toEqual([[{ entityAction: 'create', notes: 'Right' }]])
   expect(dataItem.notes).toBe('Left')
   expect([ApiService.fetchNewItem, ApiService.createItem].map((call) => vi.mocked(call).mock.calls)).toEqual([[], []])

@@ -69,7 +69,8 @@ beforeEach(() => {
 
 it('shows the related records and opens one as it is, not as it is shown', async () => {
   const list = await open()
-  expect(texts(list)).toEqual(['BrakesHours: 2.0$1,234.50Blocked'])
+  expect(texts(list)).toEqual(['Brakes2.0$1,234.50Blocked'])
+  expect(list.get('[data-name="Hours:"]').text()).toBe('2.0')
   expect(list.find('.state-red').exists()).toBe(true)
   expect(list.emitted('total')).toEqual([[71]])
   expect(list.text()).toContain('These are the first 1 of 71.')

@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { Schema } from '../../core/schema'
 import { useCurrency } from '../../core/stores/currency'
 import type { Entity } from '../../core/types'
-import { fieldText, relatedText, rowLines, stripColor } from './rowLayout'
+import { fieldText, furtherFields, listText, relatedText, rowColumns, rowLines, stripColor } from './rowLayout'
 
 const schema: Schema = {
   name: 'task',
@@ -49,13 +49,40 @@ it.each([
 })
 
 it.each([
-  [{ text: 'Cost:', property: 'cost' }, 'Cost: $1,234.00'],
+  [{ text: 'For', property: 'cost' }, 'For $1,234.00'],
   [{ property: 'hours', class: 'title currency' }, '$2'],
   [{ property: 'year' }, '2026'],
   [{ text: 'Due' }, 'Due'],
 ])('writes %o as %s in a list of related records', (field, text) => {
   Object.assign(useCurrency(), { baseCurrencyCodeSymbol: '$' })
   expect(relatedText(row, field, schema)).toBe(text)
+})
+
+it('heads a column with what the row calls its values, else with the title of the field', () => {
+  const fields = [{ text: 'Spent: ', property: 'cost' }, { property: 'year' }, { text: 'hours', property: 'hours' }]
+  const titled = { ...schema, properties: { ...schema.properties, year: { type: 'number', title: 'Year' } } }
+  const columns = rowColumns([{ fields }], titled, [row], listText)
+  expect(columns.map(({ title }) => title)).toEqual(['Spent', 'Year', ''])
+  expect(fields.map((field) => listText(row, field, titled))).toEqual(['$1234', '2026', '2 hours'])
+})
+
+it('fills a wide screen with what the rows have to show besides, where they stand first', () => {
+  const column = (title: string) => ({ type: 'string', title, listVisible: true })
+  const properties = {
+    hours: column('Hours'),
+    'asset.name': column('Asset'),
+    'disposition.dispositionName': column(''),
+  }
+  const rows = [{ ...row, asset_name: 'Loader' }]
+  const further = (room: number) =>
+    furtherFields([{ fields: [{ property: 'name' }] }], { ...schema, properties }, rows, room).map(
+      ({ property }) => property,
+    )
+  expect(further(200)).toEqual(['disposition.dispositionName', 'hours', 'asset.name'])
+  expect(further(45)).toEqual(['disposition.dispositionName', 'hours'])
+  expect(further(20)).toEqual([])
+  rows[0].asset_name = ''
+  expect(further(200)).toHaveLength(2)
 })
 
 it('lays out rows without a definition by what names the record', () => {

@@ -32,13 +32,19 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   const { type, format = '' } = propertyAt(field.property, schema) ?? {}
   if (type === 'date' && format === 'd') return date(value)
   if (type === 'date' && format === 'g') return dateTime(value)
+  if (typeof value === 'boolean') return value ? 'Yes' : 'No'
   const isMoney = format?.startsWith('c') || isMarkedAsMoney(field)
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
-/** All that a row shows for a field: its value, and the fixed text that goes with it. */
+/** What a row calls a value, as "Due:". Other fixed texts go with the value. */
+export const valueName = ({ property, text }: RowField) =>
+  property && text?.trimEnd().endsWith(':') ? text.trim() : undefined
+const fixedText = (field: RowField) => (valueName(field) ? undefined : field.text)
+
+/** All that a row shows for a field beside its name: its value, and the fixed text that goes with it. */
 export const listText = (row: DataRecord, field: RowField, schema: Schema) =>
-  [fieldText(row, field, schema), field.text].filter((part) => part !== null && part !== undefined).join(' ')
+  [fieldText(row, field, schema), fixedText(field)].filter((part) => part !== null && part !== undefined).join(' ')
 
 /** The same in lists of related records, where the fixed text comes first and values are written as in tables. */
 export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
@@ -46,7 +52,7 @@ export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
   const value = rowValue(row, field.property ?? '')
   const isMoney = isMarkedAsMoney(field) && !property?.format?.startsWith('c') && typeof value === 'number'
   const text = isMoney ? currency(value) : valueText(value, property)
-  return [field.text, text].filter((part) => part !== null && part !== undefined).join(' ')
+  return [fixedText(field), text].filter((part) => part !== null && part !== undefined).join(' ')
 }
 
 /** The fields of all lines side by side: what heads each, and how many letters wide it is. */
@@ -54,11 +60,44 @@ export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[],
   return lines
     .flatMap(({ fields }) => fields)
     .map((field) => {
-      // A fixed text names the value already.
-      const title = (!field.text && propertyAt(field.property ?? '', schema)?.title) || ''
+      const name = valueName(field)?.slice(0, -1)
+      // Another text stands in each row and needs no heading.
+      const title = name ?? ((!field.text && propertyAt(field.property ?? '', schema)?.title) || '')
       const lengths = rows.map((row) => String(textOf(row, field, schema) ?? '').length)
       return { field, title, width: Math.min(40, Math.max(title.length, ...lengths) + 2) }
     })
+}
+
+/** In letters, between two columns. */
+const GAP = 5
+
+/**
+ * What else the rows have to show, while there is `room` for so many letters. Where a record stands comes first: a colour
+ * alone says nothing to many.
+ */
+export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord[], room: number): RowField[] {
+  const widthOf = (fields: RowField[]) =>
+    rowColumns([{ fields }], schema, rows, listText).reduce((sum, { width }) => sum + width + GAP, 0)
+  const fields = lines.flatMap((line) => line.fields)
+  const shown = new Set(fields.map(({ property }) => fieldPath(property, schema)))
+  const isDisposition = (name: string) => name.endsWith('disposition.dispositionName')
+  let left = room - widthOf(fields) - GAP
+
+  return (
+    Object.keys(schema.properties)
+      .filter((name) => schema.properties[name].listVisible && !shown.has(name))
+      // The disposition says more.
+      .filter((name) => !name.includes('disposition.status'))
+      .filter((name) => rows.some((row) => rowValue(row, name)))
+      .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
+      .map((property) => ({ property }))
+      .filter((field) => {
+        const width = widthOf([field])
+        const fits = width <= left
+        if (fits) left -= width
+        return fits
+      })
+  )
 }
 
 const dispositionColors: Record<string, string> = {

@@ -25,7 +25,7 @@ async function open(parameters: object) {
   useSecurity().setUserPermissions([choosesRecipient])
   const page = mount(CreateNewMessage, { props: { view: {}, parameters } })
   await flushPromises()
-  const press = () => page.get('.row.justify-end button').trigger('click')
+  const press = () => page.get('.foot-bar button').trigger('click')
   return { page, press, send: () => press().then(flushPromises) }
 }
 

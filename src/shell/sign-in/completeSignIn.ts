@@ -1,3 +1,4 @@
+import { usernameOf } from '../../core/auth/heldTokens'
 import type { SignInAnswer } from '../../core/auth/signInChannel'
 import { constants } from '../../core/constants'
 import { useApp } from '../../core/stores/app'
@@ -8,8 +9,15 @@ import { withSupportEnding } from './signInWindow'
 
 /** Everything between the sign-in page and the first screen; without an answer for a person who is still signed in. */
 export async function completeSignIn(answer?: SignInAnswer, redirectUri = '') {
-  if (answer) await useAuth().authenticate({ ...answer, redirectUri })
+  const auth = useAuth()
+  if (answer) await auth.authenticate({ ...answer, redirectUri })
+  if (auth.interrupted && auth.interrupted !== usernameOf(auth.token ?? '')) {
+    // Nothing that somebody else has left here outlives the page.
+    location.reload()
+    await new Promise(() => {})
+  }
   await useApp().init()
+  auth.resume()
   const user = useUser()
   if (user.data?.username) user.setUsername(user.data.username)
 }

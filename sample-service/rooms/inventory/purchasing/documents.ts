@@ -72,7 +72,7 @@ export const partsBlock = (document: string, typeId = 'purchaseTypeId') =>
       lists: `${document}Item`,
       title: 'Parts',
       by: `${lowerFirst(document)}Id`,
-      rows: [['part.manufacturerIdentifier'], ['part.description'], ['quantity', 'price']],
+      rows: [['part.manufacturerIdentifier'], ['part.description'], ['Quantity: quantity', 'Price: price']],
       orderBy: `${lowerFirst(document)}ItemId`,
     },
     {},

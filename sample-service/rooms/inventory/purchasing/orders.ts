@@ -148,7 +148,7 @@ export const purchaseOrders: Feature = {
       for: workshop,
       shows: 'PurchaseOrder',
       steps: ['Ordered', 'Received'],
-      blocks: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
+      first: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
       commands: [{ name: 'CreatePartsPurchaseReceipt' }, { name: 'CreateServicesPurchaseReceipt' }],
       expands: ['Disposition.Status', 'PartStore.Site'],
       more: { specificationsView: { name: 'PurchaseOrderSpecifications', customSave: { postSave: 'postSave' } } },

@@ -158,7 +158,7 @@ export const purchaseReceipts: Feature = {
       for: workshop,
       shows: 'PurchaseReceipt',
       steps: ['Received', 'Approved', 'OK to Pay', 'Closed'],
-      blocks: [partsBlock('PurchaseReceipt'), requestsBlock('PurchaseReceipt', { showAddButton: false })],
+      first: [partsBlock('PurchaseReceipt'), requestsBlock('PurchaseReceipt', { showAddButton: false })],
       expands: ['Disposition.Status', 'PurchaseOrder.PartStore'],
       more: {
         specificationsView: { name: 'PurchaseReceiptSpecifications', customSave: { preSave: 'confirmParts' } },

@@ -90,7 +90,7 @@ export const purchaseRequisitions: Feature = {
       for: workshop,
       shows: 'PurchaseRequisition',
       steps: ['Requested', 'Approved'],
-      blocks: [partsBlock('PurchaseRequisition'), requestsBlock('PurchaseRequisition')],
+      first: [partsBlock('PurchaseRequisition'), requestsBlock('PurchaseRequisition')],
       commands: [{ name: 'CreatePurchaseOrder' }],
       expands: ['Disposition.Status'],
       more: { specificationsView: { name: 'PurchaseRequisitionSpecifications', customSave: { postSave: 'postSave' } } },

@@ -46,7 +46,7 @@ export const purchaseReturns: Feature = {
       for: workshop,
       shows: 'PurchaseReturn',
       steps: ['Requested', 'Returned'],
-      blocks: [partsBlock('PurchaseReturn', 'purchaseReturnTypeId')],
+      first: [partsBlock('PurchaseReturn', 'purchaseReturnTypeId')],
       expands: ['Disposition.Status'],
       more: { specificationsView: 'PurchaseReturnSpecifications' },
     }),

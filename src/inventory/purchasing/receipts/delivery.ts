@@ -2,6 +2,7 @@ import { ApiService } from '../../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../../core/api/LostAnswer'
 import { NamedFailure } from '../../../core/messages'
 import type { DataRecord } from '../../../core/types'
+import { exact, sum } from '../../../core/values'
 import { asMovement, newUse } from '../../../maintenance/tasks/parts/partUse'
 import { fetchPartLines } from '../documentContent'
 import type { DocumentLine, LineChoice } from '../documentLine'
@@ -39,13 +40,21 @@ export async function fetchDelivery(order: DataRecord): Promise<Delivery> {
   return { partStoreId, workOrderId, lines: expectedLines(lines, onOrder) }
 }
 
+function stateOf(ordered: number, left: number) {
+  if (left <= 0) return `All ${ordered} received`
+  return left < ordered ? `${exact(ordered - left)} of ${ordered} received` : undefined
+}
+
 /** How much of a part is on order is known only for the part as a whole: its first line stands for all of it. */
 export function expectedLines(lines: DataRecord[], onOrder: OnOrder[]): DeliveredLine[] {
   const expected = new Map(onOrder.map(({ partId, qtyOnOrder }) => [partId, Math.max(0, qtyOnOrder)]))
+  const ordered = ({ partId }: DataRecord) =>
+    exact(sum(lines.filter((line) => line.partId === partId).map(({ quantity }) => quantity)))
   return lines.map((line) => {
     const left = expected.get(line.partId)
     expected.delete(line.partId)
-    return { ...line, quantity: left ?? line.quantity, include: Boolean(left) }
+    if (left === undefined) return { ...line, include: false }
+    return { ...line, quantity: left, include: left > 0, state: stateOf(ordered(line), left) }
   })
 }
 

@@ -8,7 +8,13 @@ import { newUse, type PartUse, storeUse } from './partUse'
 import { type PartInventory, usePartStock } from './usePartStock'
 
 const task = { taskId: 4, workRequest: { workOrderId: 7, workOrder: { siteId: 2 } } }
-const stored = { taskPartUsageId: 9, inventoryTransactionHeaderId: 8, inventoryTransactionDetailId: 6, quantity: 3 }
+const stored = {
+  taskPartUsageId: 9,
+  inventoryTransactionHeaderId: 8,
+  inventoryTransactionDetailId: 6,
+  quantity: 3,
+  storedQuantity: 3,
+}
 
 const useOf = (more: Partial<PartUse> = {}): PartUse =>
   reactive({ ...newUse(task), partId: 5, partStoreId: 1, part: { partId: 5, description: 'Tire' }, ...more })
@@ -70,14 +76,15 @@ it.each<[string, Partial<PartUse>, PartInventory[], number | undefined]>([
   ['what it has used, when only other parts are left', stored, [row(2, 6)], 3],
 ])('lets a task use %s', async (_, more, rows, most) => {
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(rows))
-  const { maximum, takeRows } = effectScope().run(() => usePartStock(useOf(more)))!
+  const use = useOf(more)
+  const { maximum, takeRows } = effectScope().run(() => usePartStock(() => use))!
   await takeRows(rows)
   expect(maximum.value).toBe(most)
 })
 
 it('warns of a part that no storeroom has, and of more than there is', async () => {
   const use = useOf({ partStoreId: null, part: { partId: 5, manufacturerIdentifier: 'T-1', description: 'Tire' } })
-  const { takeRows } = effectScope().run(() => usePartStock(use))!
+  const { takeRows } = effectScope().run(() => usePartStock(() => use))!
   await takeRows([])
   await nextTick()
   await takeRows([row(4), row(9, 5, 2)])

@@ -16,6 +16,8 @@ export interface PartUse extends DataRecord {
   partId: number | null
   measureId: number | null
   quantity?: number | null
+  /** What has left the storeroom for it already. */
+  storedQuantity?: number
   /** Only its storerooms are on offer. */
   siteId?: number
   inventoryTransactionDetailModels: DataRecord[]
@@ -94,6 +96,7 @@ function storedUse(detail: DataRecord, usage: DataRecord): PartUse {
     person: inventoryTransactionHeader.person,
     notes: detail.notes,
     quantity,
+    storedQuantity: quantity,
     unitCost,
     totalTaxes,
     totalFees,
@@ -114,6 +117,7 @@ const notSent = [
   'partStore',
   'person',
   'siteId',
+  'storedQuantity',
   'task',
 ]
 

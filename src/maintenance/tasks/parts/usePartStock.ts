@@ -15,43 +15,51 @@ export interface PartInventory {
 }
 
 /** Knows how many of the chosen part can be used, and says what the storerooms lack. */
-export function usePartStock(use: PartUse) {
+export function usePartStock(use: () => PartUse) {
   const messages = useMessages()
   const beginRead = useNewestRequest()
-  const isStored = Boolean(use.taskPartUsageId)
-  const storedQuantity = Number(use.quantity ?? 0)
-  const list = shallowRef<{ partId: number | null; rows: PartInventory[] }>()
+  const isStored = Boolean(use().taskPartUsageId)
+  /** With what had been taken out by then, which can be put to use again. */
+  const list = shallowRef<{ partId: number | null; rows: PartInventory[]; taken: number }>()
 
   const chosen = computed(() =>
-    list.value?.rows.find(({ partStoreId, partId }) => partStoreId === use.partStoreId && partId === use.partId),
+    list.value?.rows.find(({ partStoreId, partId }) => partStoreId === use().partStoreId && partId === use().partId),
   )
   const maximum = computed(() => {
-    if (!use.partId || !use.partStoreId || !list.value) return undefined
-    // What was taken out before can be put to use again.
-    if (!chosen.value) return isStored ? storedQuantity : undefined
+    if (!use().partId || !use().partStoreId || !list.value) return undefined
+    const { taken } = list.value
+    if (!chosen.value) return isStored ? taken : undefined
     const { quantity } = chosen.value
-    return typeof quantity === 'number' ? quantity + storedQuantity : undefined
+    return typeof quantity === 'number' ? quantity + taken : undefined
   })
 
   /** The storerooms on offer for the part that is chosen now. */
   async function takeRows(rows: PartInventory[]) {
+    // What is still being read is about the choice before.
+    beginRead()
+    const { partId, storedQuantity: taken = 0 } = use()
+    list.value = { partId, rows, taken }
+    if (rows.length === 1) await readChosen()
+  }
+
+  /** How many the chosen storeroom has by now. */
+  async function readChosen() {
     const isCurrent = beginRead()
-    const { partId, partStoreId } = use
-    list.value = { partId, rows }
-    if (!partId || !partStoreId || rows.length !== 1) return
+    const { partId, partStoreId, storedQuantity: taken = 0 } = use()
+    if (!partId || !partStoreId) return
     try {
       const { data } = await ApiService.fetchItemList<PartInventory[]>('inventory', 'partinventories', {
         filter: allOf(equals('partId', partId), equals('partStoreId', partStoreId)),
         expands: [{ name: 'Part' }, { name: 'PartStore' }],
       })
-      if (isCurrent()) list.value = { partId, rows: data }
+      if (isCurrent()) list.value = { partId, rows: data, taken }
     } catch (failure) {
       if (isCurrent()) messages.showErrorMessage(failure)
     }
   }
 
   const shortage = computed(() => {
-    const { partId, part, quantity } = use
+    const { partId, part, quantity } = use()
     if (isStored || !partId) return undefined
     if (list.value?.partId === partId && list.value.rows.length === 0 && part?.partId === partId)
       return `${part.manufacturerIdentifier}, ${part.description} is not in stock at this site.`
@@ -61,9 +69,10 @@ export function usePartStock(use: PartUse) {
   })
   watch(shortage, (text) => text && messages.showWarningMessage(text))
 
-  const isUnknown = computed(
-    () => !isStored && use.partStoreId && !chosen.value && list.value?.partId === use.partId && list.value.rows.length,
-  )
+  const isUnknown = computed(() => {
+    const { partId, partStoreId } = use()
+    return !isStored && partStoreId && !chosen.value && list.value?.partId === partId && list.value.rows.length
+  })
   watch(
     isUnknown,
     (unknown) =>
@@ -73,5 +82,5 @@ export function usePartStock(use: PartUse) {
       ),
   )
 
-  return { maximum, takeRows }
+  return { maximum, takeRows, readChosen }
 }

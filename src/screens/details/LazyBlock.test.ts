@@ -1,0 +1,34 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { nextTick, ref } from 'vue'
+import LazyBlock from './LazyBlock.vue'
+
+it('has as much room while it loads as it took the last time', async () => {
+  vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(320)
+  const open = (name: string) => {
+    const isRead = ref(false)
+    const content = '<p v-if="isRead">Wipers</p><div v-else aria-label="Loading" />'
+    const block = mount({
+      components: { LazyBlock },
+      setup: () => ({ isRead }),
+      template: `<LazyBlock at-once name="${name}">${content}</LazyBlock>`,
+    })
+    const state = () => [block.attributes('style'), block.classes().includes('unmeasured')]
+    return { block, isRead, state }
+  }
+  const first = open('Tasks')
+  expect(first.state()).toEqual([undefined, true])
+  first.isRead.value = true
+  await nextTick()
+  await nextTick()
+  expect(first.state()).toEqual([undefined, false])
+  first.block.unmount()
+
+  const next = open('Tasks')
+  expect(next.state()).toEqual(['min-height: 320px;', false])
+  next.isRead.value = true
+  await nextTick()
+  await nextTick()
+  expect(next.block.attributes('style')).toBeFalsy()
+  expect(open('Parts').state()).toEqual([undefined, true])
+})

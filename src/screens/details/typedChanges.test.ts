@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest'
+import { changedFields, typedChanges } from './typedChanges'
+
+const before = { notes: null, siteId: 1, site: { name: 'North' }, checks: { brakes: false, horn: false } }
+
+it('lays what a person has changed over a newer record, also inside a field that holds others', () => {
+  const typed = { ...before, siteId: 2, site: { name: 'South' }, checks: { brakes: true, horn: false } }
+  const newer = { ...before, notes: 'Squeals', checks: { brakes: false, horn: true } }
+  expect({ ...newer, ...typedChanges(typed, before, newer) }).toEqual({
+    notes: 'Squeals',
+    siteId: 2,
+    site: { name: 'South' },
+    checks: { brakes: true, horn: true },
+  })
+  expect([...changedFields(typed, before).keys()]).toEqual(['siteId', 'checks.brakes'])
+})
