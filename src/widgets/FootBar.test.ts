@@ -1,6 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { QResizeObserver } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import CommandLink from './CommandLink.vue'
@@ -33,8 +32,20 @@ beforeEach(() => {
 })
 
 async function mountBar(width: number) {
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(width)
+  let resize = () => {}
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe = vi.fn()
+      disconnect = vi.fn()
+      constructor(onResize: typeof resize) {
+        resize = onResize
+      }
+    },
+  )
   const bar = mount(Commands, { attachTo: document.body })
-  bar.getComponent(QResizeObserver).vm.$emit('resize', { width, height: 60 })
+  resize()
   await nextTick()
   const places = () =>
     bar
