@@ -47,16 +47,28 @@ it('asks for what a card shows along with it, once it has been open on this devi
     return { body: JSON.stringify(name.startsWith('card') ? card : []), headers: JSON_TYPE }
   })
 
-  async function openAfterStart() {
+  function start() {
     setActivePinia(createPinia())
     forgetAhead()
     useSecurity().permissions = [{ name: 'assets-list', permissionTypeId: 3 }]
     asked = []
+  }
+  async function openAfterStart() {
+    start()
     const opening = useCards().fetchCard('assets-list')
     const atOnce = [...asked]
     await opening
     return [atOnce, asked]
   }
   expect(await openAfterStart()).toEqual([['card-assets-list'], ['card-assets-list', 'schema', 'entities']])
-  expect(await openAfterStart()).toEqual(Array(2).fill(['card-assets-list', 'schema', 'entities']))
+  const all = ['card-assets-list', 'schema', 'entities']
+  expect(await openAfterStart()).toEqual([all, all])
+
+  // On a device that doesn't know the card, a start asks for the rest as soon as that is there.
+  localStorage.clear()
+  start()
+  useCards().expectCard('assets-list')
+  await vi.waitFor(() => expect(asked).toEqual(all))
+  await useCards().fetchCard('assets-list')
+  expect(asked).toEqual(all)
 })

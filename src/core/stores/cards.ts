@@ -83,7 +83,7 @@ export const useCards = defineStore('cards', () => {
 
   /** For the card that a start leads to: whether the person may open it is known by the time that it is opened. */
   function expectCard(name: string) {
-    readAhead(() => apiFetchCard(name))
+    readAhead(async () => expectContent(contentOf((await apiFetchCard(name)).data)))
     expectContent(lastContents.load()?.[name])
   }
 
