@@ -109,12 +109,10 @@ it.each([
   const list = await open({ currentYear: true })
   const cranes = { logic: 'or', filters: [equals('asset.name', 'Crane'), equals('asset.name', 'Hoist')] }
   list.getComponent(FilterPopover).vm.$emit('filter', { filter: cranes })
-  await flushPromises()
-  const [, resource, query] = vi.mocked(ApiService.fetchItemList).mock.lastCall ?? []
-  expect([resource, query]).toMatchObject([
-    'costs',
-    { filter: { logic: 'and', filters: [cranes, equals('year', new Date().getFullYear())] } },
-  ])
+  // What belongs to the columns may be read after the rows.
+  const filter = { logic: 'and', filters: [cranes, equals('year', new Date().getFullYear())] }
+  const ofFilter = expect.objectContaining({ filter })
+  await vi.waitFor(() => expect(ApiService.fetchItemList).toHaveBeenCalledWith('analytics', 'costs', ofFilter))
 })
 
 it('takes the schema that the opener names, else its own', async () => {
