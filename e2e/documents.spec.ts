@@ -45,7 +45,7 @@ test('the papers of an asset can be opened, and not beside a new one', async ({ 
   const opened = isMobile
     ? page.context().waitForEvent('response', (answer) => answer.url().includes('/file?') && answer.ok())
     : page.waitForEvent('popup')
-  await (await documentsOf(page)).getByRole('button', { name: 'Insurance Card.pdf' }).click()
+  await (await documentsOf(page)).getByRole('button', { name: 'Insurance Card.pdf', exact: true }).click()
   await opened
 
   await page.goto('/#/mobile/cards/asset-details')
