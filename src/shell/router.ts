@@ -68,7 +68,7 @@ export function createAppRouter() {
     if (!auth.isAuthenticated || !meta.requiresNoAuth) return undefined
     const { name, params } = router.resolve(String(query.redirect ?? '/'))
     if (name && name !== 'Card') return undefined
-    return params.cardId ? String(params.cardId) : person() && useUser().initialCard
+    return params.cardId ? String(params.cardId) : useUser().expectedCard
   }
 
   // What the service says about it comes along with the start.

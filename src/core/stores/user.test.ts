@@ -38,6 +38,17 @@ it('answers with the person held while reading anew', async () => {
   await vi.waitFor(() => expect(useUser().data?.username).toBe('ana.renamed'))
 })
 
+it('expects people to see first what they saw last time, until they sign out', async () => {
+  const technician = account('ana')
+  Object.assign(technician.data.person, { isTechnician: true })
+  vi.spyOn(ApiService, 'get').mockResolvedValue(technician)
+  await useUser().fetchUser()
+  setActivePinia(createPinia())
+  expect(useUser().expectedCard).toBe('my-tasks-list')
+  useUser().clearUserData()
+  expect(useUser().expectedCard).toBeNull()
+})
+
 it('follows what people change in their own record', async () => {
   vi.spyOn(ApiService, 'get').mockResolvedValue(account('ana'))
   const read = vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ firstName: 'Anna', photoDocumentId: 9 }))

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { CookieStorage } from '../browser/storage'
 import type { CurrentUser } from '../types'
 import { useEntityActions } from '../useEntityActions'
 import { useAuth } from './auth'
@@ -19,6 +20,8 @@ export const useUser = defineStore('user', () => {
     if (data.value?.isDriver) return 'my-assets'
     return data.value?.isTechnician ? 'my-tasks-list' : 'assets-list'
   })
+  /** The same as far as it is known: whoever is still signed in most likely sees what they saw last time. */
+  const expectedCard = computed(() => (data.value?.personId ? initialCard.value : CookieStorage.get('initialCard')))
 
   /** Answers at once with the person already held, who is then read again in the background. */
   async function fetchUser(): Promise<CurrentUser> {
@@ -39,6 +42,7 @@ export const useUser = defineStore('user', () => {
       if (thisRequest === request) {
         data.value = person
         status.value = 'success'
+        CookieStorage.set('initialCard', initialCard.value)
         useSecurity().setUserPermissions(answer.permissions)
       }
       return person
@@ -72,6 +76,7 @@ export const useUser = defineStore('user', () => {
     request++
     status.value = 'waiting'
     username.value = null
+    CookieStorage.remove('initialCard')
     data.value = {}
     // The login page, too, offers only what people may use.
     useSecurity().setUserPermissions([])
@@ -80,5 +85,5 @@ export const useUser = defineStore('user', () => {
   // Whoever is interrupted may come back: until then, their screens go by what they may do.
   auth.afterSignOut(() => auth.interrupted ?? clearUserData())
 
-  return { status, username, data, initialCard, fetchUser, setUsername, clearUserData }
+  return { status, username, data, initialCard, expectedCard, fetchUser, setUsername, clearUserData }
 })
