@@ -90,7 +90,7 @@ test('barcodes are printed on a label and on the chosen place of a sheet', async
 
 test('an asset shows its identifiers, and keeps one that is added', async ({ page, client }) => {
   await page.goto('/')
-  await client.signIn('Piotr')
+  await client.signIn('Maya')
   await openFirst(page, 'Assets')
   const block = page.locator('[data-title="Identifiers"]')
   await block.scrollIntoViewIfNeeded()
