@@ -18,6 +18,8 @@ export default defineConfig({
     launchOptions: { executablePath: browserOnPath() },
     // Tracing every test would add a quarter to its work: `npx playwright test --trace on` does it for the one at hand.
     screenshot: 'only-on-failure',
+    // What moves can't be pressed yet, and must be drawn again and again.
+    contextOptions: { reducedMotion: 'reduce' },
   },
   projects: [
     { name: 'phone', use: phone },

@@ -124,7 +124,6 @@ for (const [round, name] of rounds.entries()) {
     test.slow()
     // What lies further down loads once it comes into view.
     await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 8000 })
-    await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto('/')
     await client.signIn('Alice')
     await expect(page.getByRole('button', { name: 'Menu' })).toBeVisible()

@@ -90,6 +90,8 @@ export const test = base.extend<{ client: Client }>({
       }, service.origin)
     await useFleet(page)
 
+    const colleagues: Page[] = []
+
     async function openSignIn(page: Page) {
       // A phone shows it inside the app, a desktop in a window of its own.
       const shown = isMobile ? page : page.waitForEvent('popup', showsSignIn)
@@ -112,6 +114,7 @@ export const test = base.extend<{ client: Client }>({
       },
       async invite(person, address) {
         const colleague = await browser.newPage()
+        colleagues.push(colleague)
         await useFleet(colleague)
         await colleague.goto(address)
         await signIn(colleague, person)
@@ -123,6 +126,8 @@ export const test = base.extend<{ client: Client }>({
         expect(answer.ok()).toBe(true)
       },
     })
+    // Else they would go on asking for messages beside the tests that follow.
+    for (const colleague of colleagues) await colleague.close()
   },
 })
 

@@ -36,6 +36,8 @@ test('a long list of figures is filtered and sorted, and shows the summary of a 
   const grid = page.getByRole('grid')
   await grid.getByRole('button', { name: 'Year' }).click()
   await expect(grid.getByRole('columnheader', { name: 'Year' })).toHaveAttribute('aria-sort', 'ascending')
+  // A row of the old order would not be there any more.
+  await expect(page.getByRole('progressbar', { name: 'Loading' })).toBeHidden()
   await grid.focus()
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')

@@ -5,6 +5,8 @@ test('a message follows the finger and can be pushed away', async ({ page }) => 
   await page.route(/ViewNotFound/, (route) => route.abort())
   await page.goto('/#/page-not-found')
   const message = page.locator('.toast')
+  // The start covers it for a moment.
+  await message.hover()
   const place = async () => (await message.boundingBox()) ?? { x: 0, y: 0, width: 0 }
   const { x, y, width } = await place()
 

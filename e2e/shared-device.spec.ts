@@ -68,6 +68,8 @@ for (const end of ['signing out', 'the end of the session']) {
     await page.getByRole('button', { name: 'Menu' }).click()
     await expect(ownEntry).toBeVisible()
     await menu.getByText('Assets').last().click()
+    // The screen before has a search, too.
+    await expect(page).toHaveTitle('Assets | Vantrel')
     const search = page.getByRole('searchbox', { name: 'Search' })
     await search.fill('1103')
     await page.keyboard.press('Enter')
