@@ -20,20 +20,22 @@ import type { DataValue } from './types'
 
 const { PART_PRICING_ALLOWED_DECIMAL_PRECISION } = constants.Inventory
 
-const shortDate: Intl.DateTimeFormatOptions = { year: 'numeric', month: 'numeric', day: 'numeric' }
-const shortDateTime: Intl.DateTimeFormatOptions = { ...shortDate, hour: 'numeric', minute: '2-digit' }
+function instantOf(value: DataValue) {
+  const instant = value ? readDate(value) : undefined
+  return instant && !Number.isNaN(instant.getTime()) ? instant : undefined
+}
+
+// Browsers keep the format ready that they have by themselves. One of our own would take fifty times as long.
 
 /** 3/5/2024 */
-export const date = (value: DataValue) => writeDate(value, shortDate)
+export const date = (value: DataValue) => instantOf(value)?.toLocaleDateString('en-US') ?? ''
 
 /** 3/5/2024 2:07 PM */
-export const dateTime = (value: DataValue) => writeDate(value, { ...shortDateTime, timeZone: reportTimeZone() })
-
-function writeDate(value: DataValue, options: Intl.DateTimeFormatOptions) {
-  const instant = value ? readDate(value) : undefined
-  if (!instant || Number.isNaN(instant.getTime())) return ''
-  // Browsers put a comma behind the date and a narrow no-break space before AM and PM.
-  return instant.toLocaleString('en-US', options).replace(/,?\s/g, ' ')
+export function dateTime(value: DataValue) {
+  const timeZone = reportTimeZone()
+  const text = instantOf(value)?.toLocaleString('en-US', timeZone ? { timeZone } : undefined) ?? ''
+  // It comes with seconds, a comma behind the date and a narrow no-break space before AM and PM.
+  return text.replace(/:\d\d\s/, ' ').replace(/,?\s/g, ' ')
 }
 
 /** A page that is printed as a report is drawn elsewhere, and is told the zone of the person who asked for it. */

@@ -7,6 +7,7 @@ import { formInputs } from '../../../inputs/formInputs'
 import InputDate from '../../../inputs/InputDate.vue'
 import InputDropDown from '../../../inputs/InputDropDown.vue'
 import InputText from '../../../inputs/InputText.vue'
+import { months } from '../../../inputs/months'
 import { yearOptions } from '../../../inputs/years'
 import { inputTypeOf, type FilterOperator } from '../filterOperators'
 import { customValues, sourceForAnyRecord } from './recordSource'
@@ -15,11 +16,6 @@ export interface ValueControl {
   control: Component
   binding: DataRecord
 }
-
-const months = Array.from({ length: 12 }, (_, index) => ({
-  label: new Date(2024, index).toLocaleString('en-US', { month: 'long' }),
-  value: index + 1,
-}))
 
 /** A search finds a year sooner than a thumb. */
 const choiceOf = (title: string, data: DataRecord[]): ValueControl => ({
