@@ -4,7 +4,12 @@ import { nextTick, ref } from 'vue'
 import LazyBlock from './LazyBlock.vue'
 
 it('has as much room while it loads as it took the last time', async () => {
-  vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(320)
+  const Observer = vi.fn(function (this: object, report: (entries: object[]) => void) {
+    const observe = () => report([{ borderBoxSize: [{ blockSize: 320 }] }])
+    Object.assign(this, { observe, disconnect: () => {} })
+  })
+  vi.stubGlobal('ResizeObserver', Observer)
+
   const open = (name: string) => {
     const isRead = ref(false)
     const content = '<p v-if="isRead">Wipers</p><div v-else aria-label="Loading" />'

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref, ref } from 'vue'
 
-/** In pixels, by the names of blocks: how high each was when a screen with it was left. */
+/** In pixels, by the names of blocks: how high each was the last time. */
 const heights = new Map<string, number>()
 
 const isLoading = (block: HTMLElement) => Boolean(block.querySelector('.block-body:empty, [aria-label=Loading]'))
@@ -13,20 +13,24 @@ const isLoading = (block: HTMLElement) => Boolean(block.querySelector('.block-bo
 export function useKeptRoom(block: Readonly<Ref<HTMLElement | undefined>>, name: string, atFirst?: number) {
   const room = ref(heights.get(name) ?? atFirst)
   const isUnmeasured = ref(room.value === undefined)
-  let isComplete = false
 
-  const observer = new MutationObserver(() => {
+  // Asked for as the screen closes, it would make the browser work out the whole page once more.
+  const size = new ResizeObserver(([{ borderBoxSize }]) => {
+    const [{ blockSize }] = borderBoxSize
+    // Covered, it has none.
+    if (blockSize) heights.set(name, blockSize)
+  })
+  const content = new MutationObserver(() => {
     if (!block.value || isLoading(block.value)) return
-    observer.disconnect()
-    isComplete = true
+    content.disconnect()
+    size.observe(block.value)
     isUnmeasured.value = false
     room.value = undefined
   })
-  onMounted(() => block.value && observer.observe(block.value, { childList: true, subtree: true }))
-
+  onMounted(() => block.value && content.observe(block.value, { childList: true, subtree: true }))
   onBeforeUnmount(() => {
-    observer.disconnect()
-    if (block.value && isComplete) heights.set(name, block.value.offsetHeight)
+    content.disconnect()
+    size.disconnect()
   })
 
   return { room, isUnmeasured }
