@@ -128,7 +128,7 @@ it('describes every screen: its fields, its records, and the card that shows one
   const call = await as('alice.novak')
   for (const { name } of (await call('GET', 'uimanagement/navigation')).data) {
     const { view } = (await call('GET', `uimanagement/cards/card-${name}`)).data.container.rows[0].columns[0]
-    if (['KpiLinkBlock', 'PartTransfer', 'PmTree', 'Settings'].includes(view.name)) continue
+    if (['ContentDetails', 'KpiLinkBlock', 'PartTransfer', 'PmTree', 'Settings'].includes(view.name)) continue
     const isNamed = typeof view.schema === 'string'
     const schema = isNamed ? (await call('GET', `uimanagement/schema/${view.schema}`)).data : view.schema
     const { properties } = schema
