@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import axe, { type AxeResults } from 'axe-core'
+import type { AxeResults } from 'axe-core'
 import { expect, logIn, openRecord as findRecord, test } from './client'
 
 type Step = (page: Page) => Promise<unknown>
@@ -104,12 +104,13 @@ const desktopScreens: typeof screens = [
 async function findFaults(page: Page) {
   await page.waitForLoadState('networkidle')
   await expect(page.locator('[aria-label=Loading], [aria-busy=true]').filter({ visible: true })).toHaveCount(0)
-  await page.evaluate(axe.source)
   const { violations } = await page.evaluate<AxeResults>(
-    `axe.run({ runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'] })`,
+    `axe.run({ runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'], reporter: 'no-passes' })`,
   )
   return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
 }
+
+test.beforeEach(({ page }) => page.addInitScript({ path: 'node_modules/axe-core/axe.min.js' }))
 
 test('the sign-in leaves nobody out', async ({ page }) => {
   await page.goto('/')
@@ -130,7 +131,8 @@ for (const [round, name] of rounds.entries()) {
 
     const all = isMobile ? screens : [...screens, ...desktopScreens]
     for (const [card, ...way] of all.filter((_, index) => index % rounds.length === round)) {
-      await page.goto(`/#/mobile/cards/${card}`)
+      // The screen before must not begin to show it.
+      await page.evaluate((address) => history.replaceState(null, '', address), `#/mobile/cards/${card}`)
       await page.reload()
       for (const step of way) await step(page)
       expect.soft(await findFaults(page), card).toEqual([])
