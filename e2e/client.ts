@@ -49,11 +49,13 @@ export const save = (page: Page) =>
 /** Presses what stands at the foot of a screen. */
 export async function pressCommand(page: Page, name: string) {
   const command = page.getByRole('button', { name, exact: true })
-  // It comes once its own reads are answered, and has its place then, if only behind "More".
-  await expect(page.getByRole('button', { name, exact: true, includeHidden: true })).toBeAttached()
-  if (await command.isVisible()) return command.click()
-  await page.getByRole('button', { name: 'More', exact: true }).click()
-  await page.getByRole('menuitem', { name }).click()
+  const entry = page.getByRole('menuitem', { name })
+  // It comes once its own reads are answered. Those that come after it may push it behind "More".
+  await expect(async () => {
+    if (!(await command.isVisible()) && !(await entry.isVisible()))
+      await page.getByRole('button', { name: 'More', exact: true }).click({ timeout: 2_000 })
+    await command.or(entry).filter({ visible: true }).click({ timeout: 5_000 })
+  }).toPass()
 }
 
 /** Until it says so; what it said of an earlier record must not count. */
