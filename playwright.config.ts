@@ -9,8 +9,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: '100%',
   forbidOnly: Boolean(process.env.CI),
-  // Nobody's work should wait for a day because of one unlucky moment. What needs it is listed as "flaky": mend it.
-  retries: process.env.CI ? 1 : 0,
+  // Nobody's work should wait because of one unlucky moment. What needed it is listed as "flaky" at the end: mend it.
+  retries: 1,
   reporter: 'line',
   // A busy machine is no fault of the client.
   timeout: 120_000,
