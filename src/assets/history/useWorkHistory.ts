@@ -132,7 +132,7 @@ async function readHistory(record: DataRecord, fields: TaskFields): Promise<Hist
  * work, and to all of them on request.
  */
 export function useWorkHistory(record: () => DataRecord, fields: TaskFields) {
-  const { answer, failed, take } = useAnswer<History>()
+  const { answer, failed, load: read } = useAnswer(() => readHistory(record(), fields))
   const chosen = ref<boolean>()
   const isBySystem = computed({
     get: () => chosen.value ?? Boolean(answer.value?.ofSystems.length),
@@ -142,7 +142,7 @@ export function useWorkHistory(record: () => DataRecord, fields: TaskFields) {
   function load() {
     answer.value = undefined
     chosen.value = undefined
-    void take(readHistory(record(), fields))
+    void read()
   }
   const keys = () => ['assetId', 'workOrderId', 'purchaseOrderId', 'taskId'].map((name) => record()[name]).join()
   watch(keys, load, { immediate: true })
