@@ -242,6 +242,24 @@ it('goes on with a stored sign-in without opening a window', async () => {
   expect(openWindow).not.toHaveBeenCalled()
 })
 
+it('keeps a sign-in with which the start has failed, shows the reason, and goes on with it', async () => {
+  secrets.set('tokenInfo', JSON.stringify(tokens))
+  localStorage.setItem('currentuser', 'jsmith')
+  vi.spyOn(useAuth(), 'setTokenFromStorage').mockResolvedValue(true)
+  vi.spyOn(useApp(), 'init').mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'Closed for today.' } })
+  const goOn = vi.fn(async () => {})
+  vi.mocked(isPhoneShell).mockReturnValue(true)
+  const page = useSignIn(goOn)
+  await page.beginAuthentication()
+  expect(page.loginException.value).toContain('Closed for today.')
+  expect(page.canTryAgain.value).toBe(true)
+
+  vi.mocked(useApp().init).mockResolvedValue()
+  await page.beginAuthentication()
+  expect(goOn).toHaveBeenCalledTimes(1)
+  expect(openWindow).not.toHaveBeenCalled()
+})
+
 it('asks a phone’s last user at once when the stored sign-in has expired', async () => {
   secrets.set('tokenInfoExpiresAt', String(Date.now() - 60_000))
   localStorage.setItem('currentuser', 'jsmith')

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { AuthConfig } from '../../core/auth/AuthConfig'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
 import { lastSession } from '../../core/auth/endSession'
@@ -28,13 +28,20 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   /** While the page finds out whether somebody is signed in. */
   let beginning: Promise<void> | undefined
   let request: SignInRequest | undefined
-  let oldTokens: string | null = null
+  const oldTokens = ref<string | null>(null)
+  /** What has failed is the start, not the sign-in, which the next try goes on with. */
+  const canTryAgain = computed(() => Boolean(loginException.value && oldTokens.value))
   let closeWindow = () => {}
 
   /** Works out beforehand what the button needs: a window that opens some time after the press is blocked. */
   async function prepare() {
-    request = await signInRequest.create()
-    oldTokens = await SecretStore.get('tokenInfo')
+    try {
+      request = await signInRequest.create()
+      oldTokens.value = await SecretStore.get('tokenInfo')
+    } catch (failure) {
+      // The next press tries once more.
+      showFailure(failure)
+    }
   }
 
   /** Signs in without a question when that is possible; `failureReason` is what an earlier try ended with. */
@@ -43,22 +50,24 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function begin(failureReason?: string) {
     loginException.value = failureReason ?? false
-    try {
-      if (await continueStoredSignIn()) return
-      await prepare()
-    } catch (failure) {
-      // Without a connection, the next press tries once more.
-      showFailure(failure)
-    }
+    if (await continueStoredSignIn()) return
+    await prepare()
     authenticating.value = false
     if (auth.hasExpired) notice.value = 'Your sign-in has ended. Please log in again.'
+    // A window would cover the reason of a failure.
+    if (loginException.value) return
     if (request && isPhoneShell() && CookieStorage.get('currentuser')) await launchAuthenticationWindow(request)
   }
 
   async function continueStoredSignIn() {
-    if (!(await SecretStore.get('tokenInfo'))) return false
-    authenticating.value = true
-    return (await auth.setTokenFromStorage()) && (await authenticate())
+    try {
+      if (!(await SecretStore.get('tokenInfo'))) return false
+      authenticating.value = true
+      return (await auth.setTokenFromStorage()) && (await authenticate())
+    } catch (failure) {
+      showFailure(failure)
+      return false
+    }
   }
 
   async function handleAuthenticationLauncher() {
@@ -72,7 +81,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   /** Of the person who is still signed in here, but whose sign-in could not be gone on with. */
   async function endLastSignIn() {
     // Other tokens than the ones found before are those of another tab, which has signed in since.
-    const areOurs = auth.isAuthenticated || oldTokens === (await SecretStore.get('tokenInfo'))
+    const areOurs = auth.isAuthenticated || oldTokens.value === (await SecretStore.get('tokenInfo'))
     if (areOurs) await auth.giveUpTokens({ endsSession: false })
     useUser().clearUserData()
   }
@@ -90,7 +99,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     fetchScreens()
     try {
       asked.open()
-      if (oldTokens) lastSession.expectEnd()
+      if (oldTokens.value) lastSession.expectEnd()
     } catch (failure) {
       // A browser may refuse to store what the sign-in needs.
       showFailure(failure)
@@ -100,7 +109,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
     const signInWindow = openSignInWindow(authorizationPage(asked), asked.state)
     closeWindow = signInWindow.cancel
-    const ended = oldTokens && endLastSignIn()
+    const ended = oldTokens.value && endLastSignIn()
     const { answer, problem } = await signInWindow.outcome
     await ended
     if (answer?.code) {
@@ -142,6 +151,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     performingAuthenticationRequests,
     loginException,
     notice,
+    canTryAgain,
     prepare,
     beginAuthentication,
     handleAuthenticationLauncher,
