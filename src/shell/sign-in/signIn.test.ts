@@ -95,7 +95,20 @@ it('opens the window with the very press, and goes on with the answer of that wi
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-it('asks who is there after a sign-out that nobody has confirmed, and where a sign-in is left over', async () => {
+it('opens the window within a press that comes before all is ready', async () => {
+  const opened = fakeWindow()
+  const page = useSignIn(async () => {})
+  void page.beginAuthentication()
+  const pressed = page.handleAuthenticationLauncher()
+  expect(openWindow).toHaveBeenCalledTimes(1)
+  await settle()
+  const [blank, signIn] = vi.mocked(openWindow).mock.calls
+  expect(signIn).toEqual([expect.stringContaining('/connect/authorize'), blank[1], blank[2]])
+  opened.say({ error: 'access_denied' })
+  await pressed
+})
+
+it('asks who is there from the first sign-out on, and where a sign-in is left over', async () => {
   const prompts: boolean[] = []
   async function press() {
     fakeWindow()
@@ -108,7 +121,7 @@ it('asks who is there after a sign-out that nobody has confirmed, and where a si
   await press()
   lastSession.expectEnd()
   await press()
-  lastSession.hasEnded()
+  localStorage.clear()
   await press()
 
   secrets.set('tokenInfo', JSON.stringify(tokens))

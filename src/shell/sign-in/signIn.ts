@@ -4,10 +4,13 @@ import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
 import { lastSession } from '../../core/auth/endSession'
 import type { SignInAnswer } from '../../core/auth/signInChannel'
 import { signInRequest, type SignInRequest } from '../../core/auth/signInRequest'
+import { windowFeatures } from '../../core/auth/windowFeatures'
 import { CookieStorage } from '../../core/browser/storage'
 import { constants } from '../../core/constants'
+import { uuid4 } from '../../core/ids'
 import { SecretStore } from '../../core/phone/secretStore'
 import { isPhoneShell } from '../../core/phone/shell'
+import { openWindow } from '../../core/phone/windows'
 import { useAuth } from '../../core/stores/auth'
 import { useUser } from '../../core/stores/user'
 import { completeSignIn, signInFailureText } from './completeSignIn'
@@ -71,11 +74,17 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   }
 
   async function handleAuthenticationLauncher() {
-    if (beginning) await beginning
+    const name = uuid4()
+    if (beginning) {
+      // Some browsers block a window that opens later than the press.
+      const early = isPhoneShell() ? null : openWindow('', name, windowFeatures())
+      await beginning
+      if (!request || authenticating.value) early?.close()
+    }
     if (authenticating.value) return
     if (!request) return beginAuthentication()
     loginException.value = false
-    await launchAuthenticationWindow(request)
+    await launchAuthenticationWindow(request, name)
   }
 
   /** Of the person who is still signed in here, but whose sign-in could not be gone on with. */
@@ -92,7 +101,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     return `${AuthHttpClient.getBaseUrl()}/connect/authorize?${parts.join('&')}`
   }
 
-  async function launchAuthenticationWindow(asked: SignInRequest) {
+  async function launchAuthenticationWindow(asked: SignInRequest, name = uuid4()) {
     authenticating.value = true
     notice.value = ''
     CookieStorage.remove('currentuser')
@@ -107,7 +116,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
       return
     }
 
-    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state)
+    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state, name)
     closeWindow = signInWindow.cancel
     const ended = oldTokens.value && endLastSignIn()
     const { answer, problem } = await signInWindow.outcome
