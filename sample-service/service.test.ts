@@ -501,6 +501,18 @@ it('fails as a test asks, for that host alone, until told otherwise', async () =
   expect((await call('GET', 'settings/settingtypes')).status).toBe(200)
 })
 
+it('tells everybody whether a service is well, each as slowly, wrongly or silently as a test asks', async () => {
+  await behave({ slow: { security: 50 }, fail: { 'assets/': 'unhealthy', sites: 'silent' } })
+  const told: string[] = []
+  const ask = async (name: string) => {
+    const answer = await service(new Request(`${origin}/api/${name}/health`))
+    told.push(`${name} ${await answer.text()}`)
+  }
+  void ask('sites')
+  await Promise.all(['security', 'assets', 'inventory'].map(ask))
+  expect(told).toEqual(['assets {"healthy":false}', 'inventory {"healthy":true}', 'security {"healthy":true}'])
+})
+
 it('makes reports of its own records alone, and keeps no tokens with those that it mails', async () => {
   const call = await as('maya.okafor')
   const create = (more: object) => {
