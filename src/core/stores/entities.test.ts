@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import type { Entity } from '../types'
+import { announce } from '../useEntityActions'
 import { useEntities } from './entities'
 
 const workOrder: Entity = {
@@ -51,6 +52,18 @@ it('keeps nothing of an unknown entity, and nothing once another address is chos
   expect(useEntities().entity({ entityId: 7 })).toBeNull()
   setActivePinia(createPinia())
   expect(useEntities().entity({ entityId: 7 })).toBeNull()
+})
+
+it('announces by name what screens know by its id, also after a day, and what is no entity of the service', async () => {
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
+  await useEntities().fetchEntity('workorders')
+  vi.setSystemTime(new Date('2026-05-03T12:00:00Z'))
+  announce('Vantrel.WorkOrder', 'update', 5)
+  announce('SecurityGroup', 'create', 6)
+  expect(useEntities().actions).toMatchObject([
+    { action: 'create', itemId: 6, entityName: 'SecurityGroup' },
+    { action: 'update', itemId: 5, entityName: 'Vantrel.WorkOrder', entityId: 7 },
+  ])
 })
 
 it('announces the five newest actions in a new list each time', () => {

@@ -57,7 +57,9 @@ export const useEntities = defineStore('entities', () => {
     return data
   }
 
-  function updateEntityActions(done: Pick<EntityAction, 'action' | 'itemId' | 'source'> & { entity: Entity }) {
+  function updateEntityActions(
+    done: Pick<EntityAction, 'action' | 'itemId' | 'source'> & { entity: Pick<Entity, 'entityId' | 'entityName'> },
+  ) {
     const { action, itemId, source } = done
     const { entityId, entityName } = done.entity
     actions.value = [{ action, itemId, entityId, entityName, source }, ...actions.value].slice(0, 5)
