@@ -7,7 +7,7 @@ import { equals } from '../core/api/query'
 import { toasts } from '../core/messages'
 import { useDevice } from '../core/stores/device'
 import type { CardParameters, DataRecord, Entity } from '../core/types'
-import type { ViewDefinition } from '../core/views'
+import type { AnalyticsDefinition } from '../core/views'
 import { registerComponents } from '../core/registry'
 import AnalyticsList from './AnalyticsList.vue'
 import ListView from './ListView.vue'
@@ -34,7 +34,7 @@ const yesNo = { dataTypeId: 2, dataTypeName: 'System.Boolean', typeDescription: 
 
 let records: Record<string, DataRecord[]>
 
-async function open(changes: Partial<ViewDefinition> = {}, parameters?: CardParameters) {
+async function open(changes: Partial<AnalyticsDefinition> = {}, parameters?: CardParameters) {
   const view = { schema, data: { service: 'analytics', resource: 'costs', operation: {} }, queryable: true, ...changes }
   const list = mount(AnalyticsList, { props: { view, parameters }, attachTo: document.body })
   await flushPromises()

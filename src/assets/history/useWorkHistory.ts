@@ -126,7 +126,7 @@ async function readHistory(record: DataRecord): Promise<History> {
  * work, and to all of them on request.
  */
 export function useWorkHistory(record: () => DataRecord) {
-  const { answer, failed, take } = useAnswer<History>()
+  const { answer, failed, load: read } = useAnswer(() => readHistory(record()))
   const chosen = ref<boolean>()
   const isBySystem = computed({
     get: () => chosen.value ?? Boolean(answer.value?.ofSystems.length),
@@ -136,7 +136,7 @@ export function useWorkHistory(record: () => DataRecord) {
   function load() {
     answer.value = undefined
     chosen.value = undefined
-    void take(readHistory(record()))
+    void read()
   }
   const keys = () => ['assetId', 'workOrderId', 'purchaseOrderId', 'taskId'].map((name) => record()[name]).join()
   watch(keys, load, { immediate: true })

@@ -28,7 +28,11 @@ interface TableSource extends QueriedList {
  * The rows of a table, each at its place in the whole list. A page is read when it comes into sight: the scroll bar
  * leads everywhere at once, and nothing is read that nobody looks at.
  */
-export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void, place?: ListPlace) {
+export function useTableRows(
+  table: TableSource,
+  onFetched: (records: DataRecord[], count?: number) => void,
+  place?: ListPlace,
+) {
   const user = useUser()
   const messages = useMessages()
 
@@ -91,7 +95,9 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
       isCounted.value = !Number.isNaN(counted)
       const total = counted || (received.length === pageSize() ? Math.max(end + 1, known.length) : end)
       rows.value = Array.from({ length: total }, (_, place) => received[place - start] ?? known[place] ?? UNREAD)
-      onFetched(groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data)
+      const records = groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data
+      const isWhole = received.length === total
+      onFetched(records, isWhole ? records.length : groupBy.length || !isCounted.value ? undefined : total)
     } catch (failure) {
       if (!isWanted()) return
       pages.delete(page)
