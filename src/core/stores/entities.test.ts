@@ -40,6 +40,15 @@ it('asks once a day for an entity, also after a restart, by whichever field', as
   expect(useEntities().items).toHaveLength(1)
 })
 
+it('finds a kept entity by its resource in small letters', async () => {
+  const request = vi
+    .spyOn(ApiService, 'fetchEntity')
+    .mockResolvedValue(answer([{ ...workOrder, resource: 'WorkOrders' }]))
+  expect(await useEntities().fetchEntity('workorders')).toMatchObject({ entityId: 7 })
+  await useEntities().fetchEntity('workorders')
+  expect(request).toHaveBeenCalledTimes(1)
+})
+
 it('keeps nothing of an unknown entity, and nothing once another address is chosen', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const request = vi.spyOn(ApiService, 'fetchEntity').mockResolvedValueOnce(answer([]))
