@@ -2,7 +2,7 @@ import { type Ref, watch } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import type { DataRecord } from '../../core/types'
 import { deepCopy } from '../../core/values'
-import { askBeforeLeaving } from '../askBeforeLeaving'
+import { askBeforeLeaving } from './askBeforeLeaving'
 import { typedChanges } from './typedChanges'
 
 interface Edited {

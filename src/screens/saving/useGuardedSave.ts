@@ -1,7 +1,7 @@
 import { toRef } from 'vue'
 import type { DataRecord } from '../../core/types'
 import { useUnsavedChanges } from './useUnsavedChanges'
-import { useOwnSave } from '../form/useOwnSave'
+import { useOwnSave } from './useOwnSave'
 
 interface Editor {
   /** What is edited, for a failure that comes after the person has left. */
