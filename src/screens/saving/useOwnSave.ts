@@ -8,7 +8,7 @@ import { createUnfinishedWork } from './unfinishedWork'
 /** The form shows which. */
 export const FAULTY = 'Please resolve all errors before continuing.'
 
-interface OwnSave {
+export interface OwnSave {
   /** What is saved, for a failure that comes after the person has left. */
   name: () => string
   /** What the form says, once everything typed has reached the record. */

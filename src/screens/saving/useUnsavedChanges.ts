@@ -47,5 +47,8 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   }
   askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
-  return { begin, fillIn, forget, hasChanges }
+  /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
+  const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
+
+  return { begin, guarded, fillIn, forget, hasChanges }
 }
