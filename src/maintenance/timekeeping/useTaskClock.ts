@@ -10,7 +10,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { dispositionNamed, dispositionOf } from '../../core/workflowSteps'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
 /** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
