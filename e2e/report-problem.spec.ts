@@ -24,7 +24,7 @@ test('a driver reports a problem with a photo and a document, once', async ({ pa
   }
   const documents = problem.getByRole('list', { name: 'Photos/Documents' }).getByRole('listitem')
   await addFile('Mirror.jpg', 'image/jpeg', await page.screenshot({ type: 'jpeg' }))
-  await expect(documents).toHaveCount(1)
+  await expect(documents.locator('img')).toBeInViewport({ ratio: 1 })
   await addFile('Wrong.txt', 'text/plain', Buffer.from('Wrong'))
   await documents.getByRole('button', { name: 'Delete Wrong' }).click()
   await page.getByRole('button', { name: 'OK' }).click()
