@@ -6,7 +6,6 @@ import { useMessages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
-import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
 import type { ListPlace } from '../../screens/rows/listPlace'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
@@ -22,7 +21,7 @@ interface TableSource extends QueriedList {
   readonly startOperation?: QueryOperation
   readonly data?: DataRecord[]
   readonly fetchUrl?: string
-  readonly prepareRows?: (rows: DataRecord[], fetched: DataRecord[]) => DataRecord[]
+  readonly prepareRows?: (fetched: DataRecord[]) => DataRecord[]
 }
 
 /**
@@ -60,10 +59,7 @@ export function useTableRows(
   const pageSize = () => (operation.value.groupBy?.length ? GROUPS_PER_PAGE : ROWS_PER_PAGE)
   const pageOf = (row: number) => Math.floor(row / pageSize()) + 1
 
-  function prepare(fetched: DataRecord[]) {
-    const flat = flattenArrayItems(fetched)
-    return table.prepareRows?.(flat, fetched) ?? flat
-  }
+  const prepare = (fetched: DataRecord[]) => table.prepareRows?.(fetched) ?? fetched
 
   function request(query: QueryOperation): Promise<ApiResponse> {
     const { service = '', resource = '' } = table.schema
