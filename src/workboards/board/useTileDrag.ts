@@ -33,8 +33,8 @@ export function useTileDrag(
         picture.style.translate = `${clientX - event.clientX}px ${clientY - event.clientY}px`
         const below = document.elementFromPoint(clientX, clientY)
         scrollAtEdge(grid, 'x', pointer, event)
-        const cell = below?.closest('.kanban-column')
-        if (cell) scrollAtEdge(cell, 'y', pointer, event)
+        const tiles = below?.closest('.tiles')
+        if (tiles) scrollAtEdge(tiles, 'y', pointer, event)
         const at = placeOf(below)
         const found = at && targetAt(kind, at, tile)
         if (found?.column !== target.value?.column || found?.record !== target.value?.record) target.value = found
