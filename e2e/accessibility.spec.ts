@@ -118,6 +118,21 @@ test('the sign-in leaves nobody out', async ({ page }) => {
   expect(await findFaults(page)).toEqual([])
 })
 
+test('the status pages leave nobody out', async ({ page, client }) => {
+  await client.behave({ slow: { 'settings/health': 2_500 }, fail: { 'assets/health': 503 } })
+  await page.goto(`${client.origin}/health-check/`)
+  await expect(page.getByRole('img', { name: 'Down' })).toBeVisible()
+  expect(await findFaults(page)).toEqual([])
+
+  await page.goto(`${client.origin}/health/?error=server_error`)
+  await expect(page.getByRole('alert')).toHaveText('The sign-in was refused.')
+  expect(await findFaults(page)).toEqual([])
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByRole('link', { name: 'Alice' }).click()
+  await expect(page.getByRole('heading', { name: 'Results' })).toBeVisible()
+  expect(await findFaults(page)).toEqual([])
+})
+
 /** Side by side, they take a fraction of the time. */
 const rounds = ['first', 'second', 'third', 'fourth']
 for (const [round, name] of rounds.entries()) {

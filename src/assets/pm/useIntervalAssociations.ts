@@ -64,8 +64,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     return { schema, entity, editMetadata, blank }
   }
   type Start = Awaited<ReturnType<typeof readStart>>
-  const { answer: start, failed, take } = useAnswer<Start>()
-  const load = () => take(readStart())
+  const { answer: start, failed, load } = useAnswer(readStart)
   void load()
 
   async function readAssociations(intervals: Interval[], { schema, blank }: Start) {
@@ -86,14 +85,10 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     const intervals = await readIntervals(groupId)
     return { intervals, associations: await readAssociations(intervals, from) }
   }
-  const {
-    answer: group,
-    failed: haveRowsFailed,
-    take: takeRows,
-  } = useAnswer<Awaited<ReturnType<typeof readGroupRows>>>()
+  const { answer: group, failed: haveRowsFailed, load: loadGroupRows } = useAnswer(readGroupRows)
   function loadRows() {
     group.value = undefined
-    if (start.value && choice.pmIntervalGroupId) void takeRows(readGroupRows(choice.pmIntervalGroupId, start.value))
+    if (start.value && choice.pmIntervalGroupId) void loadGroupRows(choice.pmIntervalGroupId, start.value)
   }
   watch([start, () => choice.pmIntervalGroupId], loadRows)
 

@@ -104,8 +104,7 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
     show(stored)
     return { schema, summary, typeId, part, entity }
   }
-  const { answer: known, failed, take } = useAnswer<Awaited<ReturnType<typeof read>>>()
-  const load = () => take(read())
+  const { answer: known, failed, load } = useAnswer(read)
   void load()
 
   const { show, showNewer, catchUp } = createEditedRecord(

@@ -20,6 +20,8 @@ beforeEach(() => {
   )
 })
 
+const fieldType = { dataType: { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' } }
+const customField = { customFieldId: 1, customFieldName: 'Service Area', fieldType }
 const sites = { service: 'sites', resource: 'sites/list', value: 'siteId', text: 'name', data: [{ siteId: 4 }] }
 const schema = {
   name: 'asset',
@@ -30,7 +32,7 @@ const schema = {
     isActive: { title: 'Active', type: 'boolean', inputType: 'InputBoolean' },
     purchased: { title: 'Purchased', type: 'date', inputType: 'InputDate' },
     inspected: { title: 'Inspected', type: 'date', inputType: 'InputDateTime' },
-    Service_Area: { title: 'Service Area', type: 'string', inputType: 'InputText', customField: {} },
+    Service_Area: { title: 'Service Area', type: 'string', inputType: 'InputText', customField },
     siteId: { title: 'Site', type: 'number', inputType: 'InputDropDown', resource: sites },
     'site.name': { title: 'Site', type: 'string' },
     componentCodeId: { title: 'Component', type: 'number', inputType: 'InputNineDigitOptional' },
