@@ -1,0 +1,5 @@
+import { registerComponents } from '../core/registry'
+
+registerComponents({
+  WorkOrderWorkboard: () => import('./workOrders/WorkOrderWorkboard.vue'),
+})
