@@ -28,14 +28,15 @@ export interface BoardDocument {
 }
 
 export interface BoardColumn {
+  /** Names the column. One without tiles shows that field of its row. */
   field: string
   title: string
   /** In pixels, at least. */
   width?: number
-  /** Where a row holds the column's own value, or the records whose tiles stand here. Without it, none do. */
-  path?: string
-  /** Draws the records, of which only those with that disposition stand here, if there is one. */
   tile?: TileKind
+  /** Where a row holds the records that stand here. Without it, none do. */
+  path?: string
+  /** Only those that have come so far. Without it, all of them. */
   disposition?: string
   /** What a drop here leads to, as "Drop here for new Work Order". */
   caption?: string

@@ -1,5 +1,6 @@
 import type { DataRecord } from '../../core/types'
 import type { BoardColumn, BoardKind, Drop, Ids } from './boardKind'
+import { recordsIn } from './boardTiles'
 
 /** A cell of the board, or one of its tiles. */
 export interface Place {
@@ -39,8 +40,9 @@ export const targetsOf = (kind: BoardKind, columns: BoardColumn[], tile: PlacedT
   columns.flatMap((column) =>
     dropsInto(kind, column, tile).flatMap((drop) => {
       const { row } = tile
-      const records: DataRecord[] = row[column.field]
-      return drop.isOntoTile ? records.map((record) => ({ drop, row, column, record })) : [{ drop, row, column }]
+      return drop.isOntoTile
+        ? recordsIn(column, row).map((record) => ({ drop, row, column, record }))
+        : [{ drop, row, column }]
     }),
   )
 

@@ -8,7 +8,6 @@ import { useAuth } from '../../core/stores/auth'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { BoardKind } from './boardKind'
-import { toRow } from './toRow'
 
 type Answer = ApiResponse<DataRecord[]>
 
@@ -48,8 +47,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
     function take({ data, headers }: Answer) {
       const held = new Map(rows.value?.map((row) => [row[kind.rowKey], row]))
       // A row that is still the same stays itself, so that nothing of it is drawn anew.
-      rows.value = data.map((record) => {
-        const row = toRow(kind, record)
+      rows.value = data.map((row) => {
         const before = held.get(row[kind.rowKey])
         return before && JSON.stringify(before) === JSON.stringify(row) ? before : row
       })

@@ -52,7 +52,7 @@ export const purchaseOrderBoard: BoardKind = {
   ],
   columns: [
     { field: 'name', title: 'Part Storeroom', width: 150 },
-    { field: 'siteName', title: 'Site', width: 150, path: 'site.name' },
+    { field: 'site.name', title: 'Site', width: 150 },
     { field: 'toOrder', title: 'To Order', path: 'partInventories', tile: partToOrderTile, isShown: () => false },
     {
       field: 'awaitingApproval',

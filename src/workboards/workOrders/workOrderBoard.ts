@@ -62,7 +62,7 @@ export const workOrderBoard: BoardKind = {
   columns: [
     { field: 'primaryAssetIdentifier', title: 'Asset ID', width: 100 },
     { field: 'assetType.type', title: 'Asset Type', width: 100 },
-    { field: 'siteName', title: 'Site', width: 100, path: 'site.name' },
+    { field: 'site.name', title: 'Site', width: 100 },
     { field: 'requested', title: 'Requested', path: 'workRequests', tile: workRequestTile },
     {
       field: 'evaluating',
