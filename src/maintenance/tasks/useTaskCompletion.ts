@@ -3,9 +3,9 @@ import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { closeToast, NamedFailure, toasts, useMessages } from '../../core/messages'
-import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionOf } from '../../core/workflowSteps'
 import { storedRecord } from '../../screens/details/storeRecord'
 import { taskSaveService } from './taskSaveService'
@@ -65,7 +65,6 @@ async function store(task: DataRecord, reading?: DataRecord) {
  * along, and with the meter reading if one was asked for.
  */
 export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
-  const entities = useEntities()
   const messages = useMessages()
   const screen = inject(detailsScreenKey, undefined)
 
@@ -101,15 +100,6 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
     giveUp()
   }
 
-  async function announceReading({ meterAssociationId }: DataRecord) {
-    try {
-      const entity = await entities.requireEntity({ entityName: 'Vantrel.MeterAssociation' })
-      entities.updateEntityActions({ action: 'update', entity, itemId: meterAssociationId })
-    } catch (failure) {
-      console.error('Unable to tell other screens of the meter reading', failure)
-    }
-  }
-
   async function save() {
     const { value: given } = reading
     let readingFailure: unknown
@@ -123,7 +113,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
         reading.value = undefined
         missing = undefined
         withReading.add(task())
-        void announceReading(given)
+        announce('Vantrel.MeterAssociation', 'update', given.meterAssociationId)
       } catch (failure) {
         missing = { taskId: stored.taskId, reading: given }
         readingFailure = failure
