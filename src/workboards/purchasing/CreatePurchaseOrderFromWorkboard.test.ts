@@ -11,14 +11,6 @@ import type { DataRecord } from '../../core/types'
 import OrderWindow from '../../inventory/purchasing/orders/OrderWindow.vue'
 import CreatePurchaseOrderFromWorkboard from './CreatePurchaseOrderFromWorkboard.vue'
 
-const entity = {
-  entityId: 1,
-  entityName: 'Vantrel.PurchaseRequisition',
-  service: 'procurement',
-  resource: 'purchaserequisitions',
-  friendlyName: 'Purchase Requisition',
-  primaryKey: 'purchaseRequisitionId',
-}
 const requisition = { purchaseRequisitionId: 7, partStoreId: 3 }
 const line = { purchaseRequisitionItemId: 11, quantity: 4, price: 31.5 }
 /** By resource. */
@@ -32,7 +24,6 @@ beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
   vi.restoreAllMocks()
-  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([line]))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, resource) => answer(records[resource]))
   vi.spyOn(ApiService, 'updateItem').mockResolvedValue(answer({}))
