@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { choosePlace, middle, moveTile } from './board'
 import { expect, openFromMenu, openRecord, test } from './client'
 
 /** The bus that stands on the second page, with four requests that nobody has taken care of. */
@@ -10,31 +11,6 @@ const tile = (page: Page, column: string, name: string) => tiles(page, column).f
 const openSecondPage = (page: Page) =>
   page.getByRole('navigation', { name: 'Pages' }).getByRole('button', { name: '2', exact: true }).click()
 
-async function middle(element: Locator) {
-  await element.scrollIntoViewIfNeeded()
-  const { x, y, width, height } = (await element.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
-  return { x: x + width / 2, y: y + height / 2 }
-}
-
-async function drag(page: Page, dragged: Locator, to: Locator) {
-  const { x, y } = await middle(dragged)
-  await page.mouse.move(x, y)
-  await page.mouse.down()
-  // Lifted, it shows where it can go.
-  await page.mouse.move(x + 10, y)
-  const place = to.locator('.place')
-  const target = await middle((await place.count()) ? place : to)
-  await page.mouse.move(target.x, target.y)
-  await expect(page.locator('.target').first()).toBeVisible()
-  await page.mouse.up()
-}
-
-/** Without a mouse, people press the strip. */
-async function choosePlace(page: Page, moved: Locator, place: string | RegExp) {
-  await moved.getByRole('button', { name: 'Move' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: place }).click()
-}
-
 test.beforeEach(async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
@@ -43,8 +19,7 @@ test.beforeEach(async ({ page, client }) => {
 })
 
 test('a manager takes work from the request to the review', async ({ page, isMobile }) => {
-  const move = (moved: Locator, to: Locator, place: string | RegExp) =>
-    isMobile ? choosePlace(page, moved, place) : drag(page, moved, to)
+  const move = (moved: Locator, to: Locator, place: string | RegExp) => moveTile(page, isMobile, moved, to, place)
 
   const before = await tiles(page, 'evaluating').count()
   await move(tile(page, 'requested', 'Brakes squeal'), cell(page, 'evaluating'), 'Move to Evaluating')

@@ -50,7 +50,7 @@ export interface Drop {
   to: string
   isOntoTile?: boolean
   request: BoardRequest
-  /** For such records the board tells its card, by the event `ask`, and sends nothing by itself. */
+  /** For such records the card asks people first, and the board sends nothing by itself. */
   asksFirst?: (record: DataRecord) => boolean
 }
 

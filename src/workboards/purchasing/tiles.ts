@@ -5,7 +5,7 @@ import type { TileKind } from '../board/boardKind'
 
 const blue = '#1488ca'
 
-const fromVendor = ({ vendorStore }: DataRecord) => ({ name: 'Vendor Store:', value: vendorStore?.name })
+const fromVendor = ({ vendorStore }: DataRecord) => ({ name: 'Vendor Store:', value: vendorStore?.name ?? '–' })
 
 export const purchaseRequisitionTile: TileKind = {
   key: 'purchaseRequisitionId',
