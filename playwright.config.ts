@@ -1,7 +1,8 @@
 import { defineConfig, devices } from '@playwright/test'
 import { browserOnPath } from './e2e/browser.js'
 
-const phone = { ...devices['Pixel 7'], viewport: { width: 390, height: 844 } }
+// A phone's own density has seven pixels to draw for each one here, and shows no more.
+const phone = { ...devices['Pixel 7'], viewport: { width: 390, height: 844 }, deviceScaleFactor: 1 }
 const desktop = { ...devices['Desktop Chrome'], viewport: { width: 1280, height: 800 } }
 
 export default defineConfig({

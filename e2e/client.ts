@@ -2,6 +2,8 @@ import { test as base, expect, type Page } from '@playwright/test'
 import type { Behaviour } from '../sample-service/fleet'
 
 export interface Client {
+  /** Where this test's fleet answers, and shows the pages that ask their own host. */
+  origin: string
   /** Makes things go wrong in the service from now on; without an argument all is well again. */
   behave: (behaviour?: Behaviour) => Promise<void>
   /** Presses the log-in button and chooses a person on the authorization server's page. */
@@ -106,11 +108,15 @@ export const test = base.extend<{ client: Client }>({
     }
 
     await use({
+      origin: service.origin,
       openSignIn: () => openSignIn(page),
       signIn: (person) => signIn(page, person),
       async signOut() {
         const asked = isMobile ? page : page.waitForEvent('popup')
         await page.getByText('Sign out').click()
+        // Only those who are clocked in are asked.
+        const stay = page.getByRole('button', { name: 'Stay Clocked In' })
+        stay.click({ timeout: 10_000 }).catch(() => {})
         await (await asked).getByRole('link', { name: 'Yes' }).click()
         await expect(logIn(page)).toBeVisible()
       },

@@ -69,11 +69,11 @@ test('services are received as they are done, and nothing when all are', async (
     const unfinished = dialog.getByRole('group').filter({ hasText: 'In Progress' })
     await unfinished.getByRole('switch', { name: 'Include' }).click()
     await receive.click()
-    await expectReceipt(/RC-5205/)
+    await expectReceipt(/RC-5206/)
     await pressCommand(page, 'Receive Services')
     await receive.click()
   }
-  await expectReceipt(isMobile ? /RC-5205/ : /RC-5206/)
+  await expectReceipt(isMobile ? /RC-5206/ : /RC-5207/)
   expect(sent).toEqual(isMobile ? [['WR-1055', 'WR-1056']] : [['WR-1055'], ['WR-1056']])
 
   await pressCommand(page, 'Receive Services')

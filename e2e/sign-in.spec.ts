@@ -18,19 +18,22 @@ for (const [name, role] of Object.entries(people)) {
 
     await client.signOut()
     await page.reload()
-    // The session has ended at the authorization server too: it asks again who is there.
+    // The authorization server asks again who is there.
     await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
   })
 }
 
-for (const end of ['that nobody confirms', 'without a connection']) {
+for (const end of ['that nobody confirms', 'taken back at the server', 'without a connection']) {
   test(`after a sign-out ${end} the next person is asked who is there`, async ({ page, context, client, isMobile }) => {
     await page.goto('/')
     await client.signIn('Dana')
     await openProfile(page, 'Dana Reyes')
 
     await context.setOffline(end === 'without a connection')
+    const asked = isMobile || end !== 'taken back at the server' ? page : page.waitForEvent('popup')
     await page.getByText('Sign out').click()
+    if (end === 'taken back at the server')
+      await (await asked).getByRole('link', { name: 'No, stay signed in' }).click()
     if (isMobile && end === 'that nobody confirms') await page.getByRole('button', { name: 'Close' }).click()
     await expect(logIn(page)).toBeVisible()
     await context.setOffline(false)
@@ -38,6 +41,20 @@ for (const end of ['that nobody confirms', 'without a connection']) {
     await expect((await client.openSignIn()).getByText('Who is signing in?')).toBeVisible()
   })
 }
+
+test('a sign-out ends the same person’s sign-in in every tab', async ({ page, context, client, isMobile }) => {
+  test.skip(isMobile, 'The app has no tabs.')
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openProfile(page, 'Theo Lindqvist')
+  const tab = await context.newPage()
+  await tab.goto('/')
+  await openProfile(tab, 'Theo Lindqvist')
+
+  await client.signOut()
+  await expect(logIn(tab)).toBeVisible()
+  await expect(tab.getByText('Theo Lindqvist')).toHaveCount(0)
+})
 
 test('a sign-in ends well in a window that the authorization server has cut off', async ({
   page,

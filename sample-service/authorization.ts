@@ -66,8 +66,7 @@ const authorize = (request: Request, fleet: Fleet) => {
   const scope = searchParams.get('scope') ?? ''
   const challenge = searchParams.get('code_challenge') ?? undefined
   const code = sign({ use: 'code', username, fleet: fleet.name, redirectUri, scope, challenge }, 5 * aMinute)
-  // Whoever is about to be refused can choose somebody else the next time.
-  const session = fleet.behaviour.refuseSignIn ? '' : sign({ use: 'session', username, fleet: fleet.name }, aMonth)
+  const session = sign({ use: 'session', username, fleet: fleet.name }, aMonth)
   return remember(request, redirect(request, withQuery(redirectUri, { code, scope, state })), session)
 }
 
@@ -116,7 +115,7 @@ const endSession = (request: Request, fleet: Fleet) => {
   const next = searchParams.get('post_logout_redirect_uri') ?? ''
   const isSentBack = !fleet.behaviour.keepsSignedOut && isOwnAddress(next, fleet)
   const answer = isSentBack ? redirect(request, next) : page('<p>You are signed out.</p>')
-  return remember(request, answer, '')
+  return searchParams.get('confirmed') === 'false' ? answer : remember(request, answer, '')
 }
 
 const endpoints: Record<string, (request: Request, fleet: Fleet) => Response | Promise<Response>> = {

@@ -254,7 +254,13 @@ describe('a resource', () => {
     expect(refused.status).toBe(400)
     expect(refused.data).toMatchObject({ description: ['Description is required.'], assetId: ['Asset is required.'] })
 
-    const body = { Description: 'Rattles', ASSETID: '3', dispositionId: 1, timeReported: '2026-03-05T14:07:09.045' }
+    const body = {
+      Description: 'Rattles',
+      ASSETID: '3',
+      dispositionId: 1,
+      priorityId: 2,
+      timeReported: '2026-03-05T14:07:09.045',
+    }
     const created = await call('POST', 'maintenance/workrequests/create', { body, query: { expands: 'Asset' } })
     expect(created.data).toMatchObject({ assetId: 3, asset: { assetId: 3 }, timeReported: '2026-03-05T14:07:09.045Z' })
     expect(created.data.workRequestName).toMatch(/^WR-\d+$/)
@@ -501,6 +507,18 @@ it('fails as a test asks, for that host alone, until told otherwise', async () =
   expect((await call('GET', 'settings/settingtypes')).status).toBe(200)
 })
 
+it('tells everybody whether a service is well, each as slowly, wrongly or silently as a test asks', async () => {
+  await behave({ slow: { security: 50 }, fail: { 'assets/': 'unhealthy', sites: 'silent' } })
+  const told: string[] = []
+  const ask = async (name: string) => {
+    const answer = await service(new Request(`${origin}/api/${name}/health`))
+    told.push(`${name} ${await answer.text()}`)
+  }
+  void ask('sites')
+  await Promise.all(['security', 'assets', 'inventory'].map(ask))
+  expect(told).toEqual(['assets {"healthy":false}', 'inventory {"healthy":true}', 'security {"healthy":true}'])
+})
+
 it('makes reports of its own records alone, and keeps no tokens with those that it mails', async () => {
   const call = await as('maya.okafor')
   const create = (more: object) => {
@@ -559,6 +577,7 @@ describe('related records', () => {
       assetId: 3,
       workOrderId: 1,
       dispositionId: 1,
+      priorityId: 2,
       timeReported: '2026-03-05',
     }
     const { workRequestId } = (await call('POST', 'maintenance/workrequests/create', { body })).data

@@ -28,11 +28,11 @@ const frame = (title: string, content: string) => `<!doctype html>
 </html>`
 
 export const signOutPage = (request: URLSearchParams) => {
-  const query = new URLSearchParams([...request, ['confirmed', 'true']])
-  return frame(
-    'Sign out',
-    `<p>Do you want to sign out?</p><a href="/connect/endsession?${plain(String(query))}">Yes</a>`,
-  )
+  const link = (confirmed: boolean, text: string) => {
+    const query = new URLSearchParams([...request, ['confirmed', String(confirmed)]])
+    return `<a href="/connect/endsession?${plain(String(query))}">${text}</a>`
+  }
+  return frame('Sign out', `<p>Do you want to sign out?</p>${link(true, 'Yes')}${link(false, 'No, stay signed in')}`)
 }
 
 /** Whoever signs in chooses a person; the sample service knows no passwords. */

@@ -57,8 +57,9 @@ export const createWorkWriter = (records: Records) => {
   const estimate = (request: Row, estimatedCost: number, workOrderId: unknown = null) => {
     const { assetId, description, workRequestId } = request
     const state = stands('WorkEstimate', workOrderId ? 'Approved' : 'Evaluating')
-    const { workEstimateId } = add('WorkEstimate', { assetId, description, estimatedCost, workOrderId, ...state })
-    add('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId })
+    const made = add('WorkEstimate', { assetId, description, estimatedCost, workOrderId, ...state })
+    add('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId: made.workEstimateId })
+    return made
   }
 
   return { named, stands, addOrder, addRequest, addTask, estimate }

@@ -8,13 +8,12 @@ const KEY = 'lastSessionMayGoOn'
 
 /**
  * The last person's session at the authorization server, which would sign the next one in as them. Its end is out of our
- * hands: the server may ask "Do you want to sign out?", and nobody may be there to answer. What is known of it outlives
- * the page.
+ * hands: the server may ask "Do you want to sign out?", and sends people back here whatever they answer. So from the
+ * first sign-out on this device, or the first refusal, it is asked to find out who is there.
  */
 export const lastSession = {
   mayGoOn: () => CookieStorage.get(KEY) !== null,
   expectEnd: () => CookieStorage.set(KEY, true),
-  hasEnded: () => CookieStorage.remove(KEY),
 }
 
 /**
@@ -26,8 +25,5 @@ export function openEndSession(idToken: string | undefined, redirectUri: string)
   const who = idToken ? `id_token_hint=${idToken}` : `client_id=${deployment.clientId}`
   const query = `${who}&post_logout_redirect_uri=${encodeURIComponent(redirectUri)}`
   const address = `${AuthHttpClient.getBaseUrl()}/connect/endsession?${query}`
-  const opened = openWindow(address, '_blank', windowFeatures({ hidden: true }))
-  opened?.onLoadStart((loading) => {
-    if (new URL(loading).hostname === deployment.appHost) lastSession.hasEnded()
-  })
+  openWindow(address, '_blank', windowFeatures({ hidden: true }))
 }

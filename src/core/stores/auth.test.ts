@@ -101,6 +101,8 @@ it('fails with the words of the server when the code is refused', async () => {
   const answer = { code: 'c', scope: 's', state: request.state, redirectUri: 'https://host/#/auth' }
   await expect(useAuth().authenticate(answer)).rejects.toMatchObject({ data: words })
   expect(useAuth().isAuthenticated).toBe(false)
+  // Else the server would go on with the same account for ever.
+  expect(lastSession.mayGoOn()).toBe(true)
 })
 
 it.each([
@@ -238,16 +240,25 @@ it('takes away what only the person who leaves may see', async () => {
   expect(await readSettings('of the next')).toMatchObject({ data: 'of the next' })
 })
 
-it('reckons with a session at the server until that is known to have ended', async () => {
-  let load: (address: string) => void = () => {}
-  const shown = { close() {}, onLoadStart: (listener: typeof load) => (load = listener), onLoadError() {}, onExit() {} }
+it('reckons with a session at the server from the first sign-out on', async () => {
   await signIn()
-  vi.mocked(openWindow).mockReturnValue(shown)
-  await useAuth().logout()
-  load('https://sign-in.example/connect/endsession')
-  expect(lastSession.mayGoOn()).toBe(true)
-  load('https://app.vantrel.example/')
   expect(lastSession.mayGoOn()).toBe(false)
+  await useAuth().logout()
+  expect(lastSession.mayGoOn()).toBe(true)
+})
+
+it('ends with the same person’s sign-out in another tab, and leaves alone who has signed in there since', async () => {
+  await signIn()
+  const elsewhere = new BroadcastChannel('sign-out')
+  const next = JSON.stringify(tokens(600, 'other'))
+  secrets.set('tokenInfo', next)
+  localStorage.setItem('currentuser', 'other')
+  elsewhere.postMessage('other')
+  elsewhere.postMessage('jsmith')
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(useAuth()).toMatchObject({ isAuthenticated: false, interrupted: 'jsmith' }))
+  expect(secrets.get('tokenInfo')).toBe(next)
+  elsewhere.close()
 })
 
 it('revokes tokens that are stored but not held', async () => {

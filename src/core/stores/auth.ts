@@ -8,6 +8,7 @@ import { expiryOf, heldTokens, inTurn, usernameOf } from '../auth/heldTokens'
 import { JWT } from '../auth/JWT'
 import { session } from '../auth/session'
 import { signInRequest } from '../auth/signInRequest'
+import { signOutChannel } from '../auth/signOutChannel'
 import { TokenClient, type TokenInfo } from '../auth/TokenClient'
 import { CookieStorage } from '../browser/storage'
 import { deployment } from '../deployment'
@@ -77,6 +78,8 @@ export const useAuth = defineStore('auth', () => {
 
     const answer = await TokenClient.authenticate(code, scope, redirectUri, request.verifier)
     if (!answer) {
+      // The next try may be somebody else's.
+      lastSession.expectEnd()
       const { refusal } = AuthHttpClient
       throw Object.assign(new Error('The authorization server refused the sign-in.'), { data: refusal })
     }
@@ -146,7 +149,15 @@ export const useAuth = defineStore('auth', () => {
   async function clearTokenData() {
     // What is being refreshed meanwhile must not be stored.
     tokenInfo.value = null
-    await heldTokens.remove().finally(letGo)
+    await forgetStored().finally(letGo)
+  }
+
+  /** Unless somebody else has signed in since, in another tab. */
+  async function forgetStored() {
+    const lastUser = CookieStorage.get('currentuser')
+    if (token.value && lastUser && lastUser !== usernameOf(token.value)) return
+    CookieStorage.remove('currentuser')
+    await heldTokens.remove()
   }
 
   function startPollingForExpiration() {
@@ -229,9 +240,10 @@ export const useAuth = defineStore('auth', () => {
     if (hasExpired.value && hasScreens && token.value) interrupted.value = usernameOf(token.value)
     for (const forget of afterwards) forget()
     status.value = 'loading'
-    CookieStorage.remove('currentuser')
+    const username = token.value && usernameOf(token.value)
     // Nobody who is just told that their sign-in has ended wants to be asked whether to end it.
     await giveUpTokens({ endsSession: !hasExpired.value })
+    if (username && !hasExpired.value) signOutChannel.tell(username)
   })
 
   /** Always signs out on this device; rejects afterwards when the authorization server could not be told. */
@@ -283,6 +295,9 @@ export const useAuth = defineStore('auth', () => {
     TokenClient.setBaseUrl(address)
   }
 
+  signOutChannel.listen((username) => {
+    if (token.value && usernameOf(token.value) === username) void expire()
+  })
   session.accessToken = () => token.value
   session.renewToken = renewToken
 

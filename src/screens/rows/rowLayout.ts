@@ -1,12 +1,10 @@
-import { columnName, fieldPath } from '../../core/api/queryBuilder'
+import { fieldPath } from '../../core/api/queryBuilder'
 import { currency, date, dateTime, valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
+import { rowValue } from '../../core/values'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
 import { displayPaths } from './displayPaths'
-
-/** The value at a path in a flat row. */
-export const rowValue = (row: DataRecord, path: string): DataValue => row[columnName(path)]
 
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
 export function rowLines(mobile: MobileListDefinition | undefined, schema: Schema, entity: Entity | null): RowLine[] {
@@ -37,6 +35,9 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
+/** What joins two names, as in "Lindqvist,Theo". In columns nothing stands between them. */
+export const isJoint = ({ property, text }: RowField) => !property && /^\s*[^\w\s]\s*$/.test(text ?? '')
+
 /** What a row calls a value, as "Due:". Other fixed texts go with the value. */
 export const valueName = ({ property, text }: RowField) =>
   property && text?.trimEnd().endsWith(':') ? text.trim() : undefined
@@ -58,7 +59,7 @@ export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
 /** The fields of all lines side by side: what heads each, and how many letters wide it is. */
 export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[], textOf: typeof listText) {
   return lines
-    .flatMap(({ fields }) => fields)
+    .flatMap(({ fields }) => fields.filter((field) => !isJoint(field)))
     .map((field) => {
       const name = valueName(field)?.slice(0, -1)
       // Another text stands in each row and needs no heading.
@@ -115,8 +116,8 @@ const dispositionColors: Record<string, string> = {
 export const getDispositionColor = (name: string) => dispositionColors[name] ?? 'state-green'
 
 function dispositionOf(row: DataRecord, { entityPrefix }: Schema): string | undefined {
-  const prefix = entityPrefix ? `${entityPrefix}_` : ''
-  return row[`${prefix}disposition_dispositionName`]
+  const prefix = entityPrefix ? `${entityPrefix}.` : ''
+  return rowValue(row, `${prefix}disposition.dispositionName`)
 }
 
 /** The disposition, where the fields of a row don't name it: a colour alone says nothing to many. */

@@ -95,7 +95,20 @@ it('opens the window with the very press, and goes on with the answer of that wi
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-it('asks who is there after a sign-out that nobody has confirmed, and where a sign-in is left over', async () => {
+it('opens the window within a press that comes before all is ready', async () => {
+  const opened = fakeWindow()
+  const page = useSignIn(async () => {})
+  void page.beginAuthentication()
+  const pressed = page.handleAuthenticationLauncher()
+  expect(openWindow).toHaveBeenCalledTimes(1)
+  await vi.waitFor(() => expect(openWindow).toHaveBeenCalledTimes(2))
+  const [blank, signIn] = vi.mocked(openWindow).mock.calls
+  expect(signIn).toEqual([expect.stringContaining('/connect/authorize'), blank[1], blank[2]])
+  opened.say({ error: 'access_denied' })
+  await pressed
+})
+
+it('asks who is there from the first sign-out on, and where a sign-in is left over', async () => {
   const prompts: boolean[] = []
   async function press() {
     fakeWindow()
@@ -108,7 +121,7 @@ it('asks who is there after a sign-out that nobody has confirmed, and where a si
   await press()
   lastSession.expectEnd()
   await press()
-  lastSession.hasEnded()
+  localStorage.clear()
   await press()
 
   secrets.set('tokenInfo', JSON.stringify(tokens))
@@ -239,6 +252,24 @@ it('goes on with a stored sign-in without opening a window', async () => {
   const { authenticate, goOn } = await loginPage({ isPhone: true })
   expect(goOn).toHaveBeenCalledTimes(1)
   expect(authenticate).not.toHaveBeenCalled()
+  expect(openWindow).not.toHaveBeenCalled()
+})
+
+it('keeps a sign-in with which the start has failed, shows the reason, and goes on with it', async () => {
+  secrets.set('tokenInfo', JSON.stringify(tokens))
+  localStorage.setItem('currentuser', 'jsmith')
+  vi.spyOn(useAuth(), 'setTokenFromStorage').mockResolvedValue(true)
+  vi.spyOn(useApp(), 'init').mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'Closed for today.' } })
+  const goOn = vi.fn(async () => {})
+  vi.mocked(isPhoneShell).mockReturnValue(true)
+  const page = useSignIn(goOn)
+  await page.beginAuthentication()
+  expect(page.loginException.value).toContain('Closed for today.')
+  expect(page.canTryAgain.value).toBe(true)
+
+  vi.mocked(useApp().init).mockResolvedValue()
+  await page.beginAuthentication()
+  expect(goOn).toHaveBeenCalledTimes(1)
   expect(openWindow).not.toHaveBeenCalled()
 })
 

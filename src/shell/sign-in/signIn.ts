@@ -1,13 +1,16 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { AuthConfig } from '../../core/auth/AuthConfig'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
 import { lastSession } from '../../core/auth/endSession'
 import type { SignInAnswer } from '../../core/auth/signInChannel'
 import { signInRequest, type SignInRequest } from '../../core/auth/signInRequest'
+import { windowFeatures } from '../../core/auth/windowFeatures'
 import { CookieStorage } from '../../core/browser/storage'
 import { constants } from '../../core/constants'
+import { uuid4 } from '../../core/ids'
 import { SecretStore } from '../../core/phone/secretStore'
 import { isPhoneShell } from '../../core/phone/shell'
+import { openWindow } from '../../core/phone/windows'
 import { useAuth } from '../../core/stores/auth'
 import { useUser } from '../../core/stores/user'
 import { completeSignIn, signInFailureText } from './completeSignIn'
@@ -28,13 +31,20 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   /** While the page finds out whether somebody is signed in. */
   let beginning: Promise<void> | undefined
   let request: SignInRequest | undefined
-  let oldTokens: string | null = null
+  const oldTokens = ref<string | null>(null)
+  /** What has failed is the start, not the sign-in, which the next try goes on with. */
+  const canTryAgain = computed(() => Boolean(loginException.value && oldTokens.value))
   let closeWindow = () => {}
 
   /** Works out beforehand what the button needs: a window that opens some time after the press is blocked. */
   async function prepare() {
-    request = await signInRequest.create()
-    oldTokens = await SecretStore.get('tokenInfo')
+    try {
+      request = await signInRequest.create()
+      oldTokens.value = await SecretStore.get('tokenInfo')
+    } catch (failure) {
+      // The next press tries once more.
+      showFailure(failure)
+    }
   }
 
   /** Signs in without a question when that is possible; `failureReason` is what an earlier try ended with. */
@@ -43,36 +53,44 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function begin(failureReason?: string) {
     loginException.value = failureReason ?? false
-    try {
-      if (await continueStoredSignIn()) return
-      await prepare()
-    } catch (failure) {
-      // Without a connection, the next press tries once more.
-      showFailure(failure)
-    }
+    if (await continueStoredSignIn()) return
+    await prepare()
     authenticating.value = false
     if (auth.hasExpired) notice.value = 'Your sign-in has ended. Please log in again.'
+    // A window would cover the reason of a failure.
+    if (loginException.value) return
     if (request && isPhoneShell() && CookieStorage.get('currentuser')) await launchAuthenticationWindow(request)
   }
 
   async function continueStoredSignIn() {
-    if (!(await SecretStore.get('tokenInfo'))) return false
-    authenticating.value = true
-    return (await auth.setTokenFromStorage()) && (await authenticate())
+    try {
+      if (!(await SecretStore.get('tokenInfo'))) return false
+      authenticating.value = true
+      return (await auth.setTokenFromStorage()) && (await authenticate())
+    } catch (failure) {
+      showFailure(failure)
+      return false
+    }
   }
 
   async function handleAuthenticationLauncher() {
-    if (beginning) await beginning
+    const name = uuid4()
+    if (beginning) {
+      // Some browsers block a window that opens later than the press.
+      const early = isPhoneShell() ? null : openWindow('', name, windowFeatures())
+      await beginning
+      if (!request || authenticating.value) early?.close()
+    }
     if (authenticating.value) return
     if (!request) return beginAuthentication()
     loginException.value = false
-    await launchAuthenticationWindow(request)
+    await launchAuthenticationWindow(request, name)
   }
 
   /** Of the person who is still signed in here, but whose sign-in could not be gone on with. */
   async function endLastSignIn() {
     // Other tokens than the ones found before are those of another tab, which has signed in since.
-    const areOurs = auth.isAuthenticated || oldTokens === (await SecretStore.get('tokenInfo'))
+    const areOurs = auth.isAuthenticated || oldTokens.value === (await SecretStore.get('tokenInfo'))
     if (areOurs) await auth.giveUpTokens({ endsSession: false })
     useUser().clearUserData()
   }
@@ -83,14 +101,14 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     return `${AuthHttpClient.getBaseUrl()}/connect/authorize?${parts.join('&')}`
   }
 
-  async function launchAuthenticationWindow(asked: SignInRequest) {
+  async function launchAuthenticationWindow(asked: SignInRequest, name = uuid4()) {
     authenticating.value = true
     notice.value = ''
     CookieStorage.remove('currentuser')
     fetchScreens()
     try {
       asked.open()
-      if (oldTokens) lastSession.expectEnd()
+      if (oldTokens.value) lastSession.expectEnd()
     } catch (failure) {
       // A browser may refuse to store what the sign-in needs.
       showFailure(failure)
@@ -98,9 +116,9 @@ export function useSignIn(goOn: () => Promise<unknown>) {
       return
     }
 
-    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state)
+    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state, name)
     closeWindow = signInWindow.cancel
-    const ended = oldTokens && endLastSignIn()
+    const ended = oldTokens.value && endLastSignIn()
     const { answer, problem } = await signInWindow.outcome
     await ended
     if (answer?.code) {
@@ -142,6 +160,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     performingAuthenticationRequests,
     loginException,
     notice,
+    canTryAgain,
     prepare,
     beginAuthentication,
     handleAuthenticationLauncher,

@@ -2,7 +2,6 @@ import { readAnswer } from '../../core/auth/parseUrl'
 import { type SignInAnswer, signInChannel } from '../../core/auth/signInChannel'
 import { windowFeatures } from '../../core/auth/windowFeatures'
 import { deployment } from '../../core/deployment'
-import { uuid4 } from '../../core/ids'
 import { isPhoneShell } from '../../core/phone/shell'
 import { openWindow, POPUPS_BLOCKED } from '../../core/phone/windows'
 
@@ -39,12 +38,12 @@ function hasArrived({ location }: Window) {
   }
 }
 
-/** Opens the authorization page, and waits for what comes of the request with that state. */
-export function openSignInWindow(address: string, state: string) {
+/** Opens the authorization page under that name, and waits for what comes of the request with that state. */
+export function openSignInWindow(address: string, state: string, name: string) {
   let cancel = () => {}
 
   const outcome = new Promise<SignInOutcome>((resolve) => {
-    const signInWindow = openWindow(address, isPhoneShell() ? '_blank' : uuid4(), windowFeatures())
+    const signInWindow = openWindow(address, isPhoneShell() ? '_blank' : name, windowFeatures())
     if (!signInWindow) {
       resolve({ problem: POPUPS_BLOCKED })
       return

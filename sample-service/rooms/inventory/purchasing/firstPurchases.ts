@@ -33,7 +33,7 @@ const bodywork = [
   { complaint: 'Leaks oil', state: 'In Progress', task: 'Weld the oil pan', cost: 350 },
 ]
 
-const createPurchaseWriter = (records: Records) => {
+export const createPurchaseWriter = (records: Records) => {
   const { add, all, find } = records
   const { named, stands } = createWorkWriter(records)
   const buyer = all('Person').find(({ jobTitle }) => jobTitle === 'Fleet Manager')
