@@ -27,6 +27,5 @@ async function showServices(getToken: () => Promise<string>) {
   }
 }
 
-// Back from the authorization server, a browser may show the page as it was left.
-addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
-void showServices(signIn)
+// On the way back, a browser may show the page as it was left: waiting for what will never come.
+addEventListener('pageshow', ({ persisted }) => (persisted ? location.reload() : void showServices(signIn)))

@@ -56,6 +56,7 @@ export async function askForCode(): Promise<never> {
   location.assign(`${AuthConfig.getAuthUrl()}/connect/authorize?${query.join('&')}`)
 
   await new Promise((resolve) => setTimeout(resolve, PATIENCE))
+  window.stop()
   throw new Error('The authorization server does not show its page.')
 }
 
@@ -68,7 +69,7 @@ export async function signIn(): Promise<string> {
   const request: OpenRequest | null = JSON.parse(sessionStorage.getItem(KEY) ?? 'null')
   sessionStorage.removeItem(KEY)
   // A reload must not try a used code again.
-  history.replaceState(null, '', location.pathname)
+  history.replaceState(null, '', location.href.split('?')[0])
 
   const [code, error] = [answer.get('code'), answer.get('error')]
   if (!code && !error && !request) return askForCode()

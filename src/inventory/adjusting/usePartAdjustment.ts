@@ -10,7 +10,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { announce } from '../../core/useEntityActions'
-import { createEditedRecord } from '../../screens/details/editedRecord'
+import { createEditedRecord } from '../../screens/saving/editedRecord'
 import { createStock, fetchCostBreakdown, type PartStock } from '../partStock'
 import { createStockAdjustment, movementDisposition } from '../stockAdjustment'
 

@@ -3,7 +3,7 @@ import { Warning } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { dispositionNamed } from '../../core/workflowSteps'
-import { changedByOthers } from '../../screens/details/othersChanges'
+import { changedByOthers } from '../../screens/saving/othersChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 

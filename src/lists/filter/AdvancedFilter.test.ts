@@ -184,6 +184,18 @@ it('removes the row whose button is pressed, with what is being typed there', as
   expect((await apply(editor))?.filter?.filters).toEqual([is('assetNumber', 'B')])
 })
 
+it('puts a total under its own field until another column is chosen', async () => {
+  const editor = open()
+  const applied = async () => (await apply(editor))?.aggregates?.[0]
+  await press(editor, 'Add Aggregate')
+  await choose(editor, 'Function', 'sum')
+  await choose(editor, 'Perform On', 'year')
+  expect(await applied()).toMatchObject({ field: 'year', column: 'year' })
+  await choose(editor, 'In Column', 'site.name')
+  await choose(editor, 'Perform On', 'assetNumber')
+  expect(await applied()).toMatchObject({ field: 'assetNumber', column: 'site_name' })
+})
+
 it('asks for a field in every total but a count', async () => {
   const editor = open()
   await press(editor, 'Add Aggregate')

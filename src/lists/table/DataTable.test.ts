@@ -238,7 +238,7 @@ it('tells its host of every change of the query, and starts with the one it is t
   expect(told()).toEqual(byName('Ana'))
   expect(asked()).toMatchObject(byName('Ana'))
   await flushPromises()
-  await press('Show all')
+  await press('Clear Filter')
   expect(told()).toEqual({})
   expect(asked()).not.toHaveProperty('filter')
   table.unmount()

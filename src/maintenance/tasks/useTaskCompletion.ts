@@ -3,11 +3,14 @@ import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { closeToast, NamedFailure, toasts, useMessages } from '../../core/messages'
+import { offerClockOut } from '../../core/offerClockOut'
+import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { dispositionOf } from '../../core/workflowSteps'
 import { storedRecord } from '../../screens/details/storeRecord'
+import { clockOutOfTask } from '../timekeeping/useTaskClock'
 import { taskSaveService } from './taskSaveService'
 
 interface Completion {
@@ -100,12 +103,20 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
     giveUp()
   }
 
+  /** Nobody works on a closed task any more. */
+  async function endWork(task: DataRecord) {
+    const isOpen = dispositionOf('Task', task).status?.name === 'Open'
+    if (isOpen || useTimeClock().currentTimeSegment?.taskId !== task.taskId) return
+    await offerClockOut(async () => messages.showSuccessMessage(await clockOutOfTask()))
+  }
+
   async function save() {
     const { value: given } = reading
     let readingFailure: unknown
 
     async function send(record: DataRecord) {
       const stored = await store(record, given)
+      endWork(stored).catch(messages.showErrorMessage)
       if (!given) return stored
       try {
         // A new task has no reading before it has a key.

@@ -10,7 +10,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { dispositionNamed, dispositionOf } from '../../core/workflowSteps'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
 /** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
@@ -19,6 +19,16 @@ const isSending = ref(false)
 export async function readTask(taskId: number) {
   const query = { expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }] }
   return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', taskId, query)).data
+}
+
+/** The service answers with what has ended, and may have clocked the person into what they do all day. */
+export async function clockOutOfTask() {
+  const clock = useTimeClock()
+  await clock.clockOutTask()
+  if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
+    await clock.fetchLatestTimeSegment().catch(console.error)
+  }
+  return clock.clockedIn ? 'Clocked into default labor activity!' : 'Clocked out!'
 }
 
 /**
@@ -74,34 +84,22 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
     const id: number = task.value.taskId
     await inTurn(() => moveToInProgress(id))
     await clock.clockInTask(id)
-  }
-
-  async function clockOut() {
-    await clock.clockOutTask()
-    // The service answers with what has ended, and may have clocked the person into something else.
-    if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
-      await clock.fetchLatestTimeSegment().catch(console.error)
-    }
-  }
-
-  const outcome = () => {
-    if (isClockedIn.value) return 'Clocked into Task!'
-    return clock.clockedIn ? 'Clocked into default labor activity!' : 'Clocked out!'
+    return 'Clocked into Task!'
   }
 
   async function press() {
     if (isSending.value) return
     isSending.value = true
-    const work = isClockedIn.value ? clockOut() : clockIn()
+    const work = isClockedIn.value ? clockOutOfTask() : clockIn()
     inTime(work)
       .catch(() => {})
       .finally(() => (isSending.value = false))
-    await work.catch((failure) => {
+    const outcome = await work.catch((failure) => {
       // The time may be stored all the same.
       announce('Vantrel.TimeSegment', 'update', 0)
       throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
     })
-    messages.showSuccessMessage(outcome())
+    messages.showSuccessMessage(outcome)
   }
 
   /** Only work on an open task of a work order counts. Whoever begins it changes the task. */
