@@ -53,6 +53,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['workorderanalytics-list', press('Work History Details Panel')],
   ['part-inventory-list', openRecord, press('Add Location')],
   ['work-orders-list', openRecord],
+  ['work-order-workboard'],
+  ['work-order-workboard', press(/^Move/)],
   ['work-orders-list', press('Export')],
   ['work-order-workboard', press(/^Move /)],
   ['purchase-order-workboard'],
