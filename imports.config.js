@@ -13,6 +13,13 @@ const direction = floors.map((floor, level) => ({
 export default {
   forbidden: [
     ...direction,
+    // Each status page works where the client is down, or not there at all.
+    {
+      name: 'from-outside-a-status-page',
+      severity: 'error',
+      from: { path: '^(health|health-check)/' },
+      to: { path: '^(src|health|health-check)/', pathNot: '^$1/' },
+    },
     { name: 'circle-of-files', severity: 'error', from: {}, to: { circular: true } },
     {
       name: 'circle-of-folders',

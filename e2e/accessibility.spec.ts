@@ -54,6 +54,9 @@ const screens: [card: string, ...way: Step[]][] = [
   ['part-inventory-list', openRecord, press('Add Location')],
   ['work-orders-list', openRecord],
   ['work-orders-list', press('Export')],
+  ['work-order-workboard', press(/^Move /)],
+  ['purchase-order-workboard'],
+  ['purchase-order-workboard', press('Move PR-3104'), press('Move to On Order/In Process')],
   ['work-order-reports-list', openRecord],
   ['purchase-order-reports-list', openRecord],
   ['work-estimates-list', openRecord],
@@ -115,6 +118,21 @@ test.beforeEach(({ page }) => page.addInitScript({ path: 'node_modules/axe-core/
 test('the sign-in leaves nobody out', async ({ page }) => {
   await page.goto('/')
   await expect(logIn(page)).toBeVisible()
+  expect(await findFaults(page)).toEqual([])
+})
+
+test('the status pages leave nobody out', async ({ page, client }) => {
+  await client.behave({ slow: { 'settings/health': 2_500 }, fail: { 'assets/health': 503 } })
+  await page.goto(`${client.origin}/health-check/`)
+  await expect(page.getByRole('img', { name: 'Down' })).toBeVisible()
+  expect(await findFaults(page)).toEqual([])
+
+  await page.goto(`${client.origin}/health/?error=server_error`)
+  await expect(page.getByRole('alert')).toHaveText('The sign-in was refused.')
+  expect(await findFaults(page)).toEqual([])
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByRole('link', { name: 'Alice' }).click()
+  await expect(page.getByRole('heading', { name: 'Results' })).toBeVisible()
   expect(await findFaults(page)).toEqual([])
 })
 

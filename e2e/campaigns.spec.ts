@@ -28,7 +28,7 @@ test('a manager chooses the assets of a campaign by a filter, which is kept unti
 
   // What has been chosen is still there for the next try.
   await client.behave({ fail: { 'maintenance/campaignassets/savemultipleforcampaign': 500 } })
-  const saveAssets = block.getByRole('button', { name: 'Save Assets' })
+  const saveAssets = block.getByRole('button', { name: 'Save 5 Assets' })
   await saveAssets.click()
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave()

@@ -2,6 +2,8 @@ import { test as base, expect, type Page } from '@playwright/test'
 import type { Behaviour } from '../sample-service/fleet'
 
 export interface Client {
+  /** Where this test's fleet answers, and shows the pages that ask their own host. */
+  origin: string
   /** Makes things go wrong in the service from now on; without an argument all is well again. */
   behave: (behaviour?: Behaviour) => Promise<void>
   /** Presses the log-in button and chooses a person on the authorization server's page. */
@@ -106,6 +108,7 @@ export const test = base.extend<{ client: Client }>({
     }
 
     await use({
+      origin: service.origin,
       openSignIn: () => openSignIn(page),
       signIn: (person) => signIn(page, person),
       async signOut() {

@@ -37,6 +37,6 @@ test('others see a saved query locked', async ({ page, client }) => {
   await client.signIn('Maya')
   await page.getByRole('listitem').filter({ hasText: 'Still Driving' }).getByRole('link').click()
   await expect(page.getByRole('textbox', { name: 'Name' })).not.toBeEditable()
-  await expect(page.getByRole('button', { name: 'Add Filter' })).toBeDisabled()
-  await expect(page.getByRole('button', { name: /View in Context|Save/ })).toHaveCount(0)
+  await expect(page.getByLabel('Filters')).toHaveValue('Disposition Equals In Service')
+  await expect(page.getByRole('button', { name: /View in Context|Save|Add Filter/ })).toHaveCount(0)
 })

@@ -86,7 +86,7 @@ test('a parts clerk counts a large storeroom, whatever the table shows meanwhile
 
   // Nobody has half a hose.
   await expect(page.getByText('counted in whole numbers')).toBeVisible()
-  await press('Show all')
+  await press('Clear Filter')
   await field('ZAH-1005').fill('2')
   await saveCount(5)
   await expect(confirmation.getByRole('combobox', { name: 'Select GL Account' })).toHaveText(/Inventory Shrinkage/)

@@ -15,9 +15,14 @@ export interface Behaviour {
   keepsSignedOut?: boolean
   /** Phones get a plain browser, without the stand-in for the app. */
   withoutApp?: boolean
-  /** Beginnings of paths without "/api/", each with the status it is answered with, or "html" for a page where data is expected. */
-  fail?: Record<string, number | 'html'>
+  /** Beginnings of paths without "/api/", each with the milliseconds before its answers. */
+  slow?: Record<string, number>
+  /** Such beginnings, each with what becomes of its requests. */
+  fail?: Record<string, Fault>
 }
+
+/** A status, a page where data is expected, no answer at all, or a service that says of itself that it is not well. */
+type Fault = number | 'html' | 'silent' | 'unhealthy'
 
 /** The authorization server of a fleet may stand under its own name, before that of the fleet. */
 export const fleetName = (host: string) =>

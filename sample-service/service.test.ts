@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { createHash } from 'node:crypto'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { detailsCard, listCard } from './definitions/card.ts'
+import { type Card, detailsCard, listCard } from './definitions/card.ts'
 import { type Feature, join } from './definitions/feature.ts'
 import { everyone, kind, referTo, text } from './definitions/kind.ts'
 import { rooms } from './rooms.ts'
@@ -124,34 +124,35 @@ it.each([
   )
 })
 
-it('describes every screen: its fields, its records, and the card that shows one of them', async () => {
-  const call = await as('alice.novak')
-  for (const { name } of (await call('GET', 'uimanagement/navigation')).data) {
+describe('every screen of the menu', () => {
+  const call = callerOf(createService(), 'alice.novak')
+  // What lists no records has none to open.
+  const opensRecords = ({ section, view }: Card) => {
+    const shown = view(rooms.kinds)
+    return section && 'schema' in shown && 'details' in shown
+  }
+
+  it.each(rooms.cards.filter(opensRecords))('describes the fields and records of $name', async ({ name }) => {
     const { view } = (await call('GET', `uimanagement/cards/card-${name}`)).data.container.rows[0].columns[0]
-    // What lists no records has none to open.
-    if (!view.schema || !view.details) continue
     const isNamed = typeof view.schema === 'string'
     const schema = isNamed ? (await call('GET', `uimanagement/schema/${view.schema}`)).data : view.schema
     const { properties } = schema
     const entityId = view.details.key ?? schema.entityId
     for (const { fields } of view.mobile?.list.rows ?? []) {
-      for (const { property } of fields) expect(properties, name).toHaveProperty([property])
+      for (const { property } of fields) expect(properties).toHaveProperty([property])
     }
 
     // A record that is saved as its form shows it, without nested records and lists, stays as it is.
     const details = (await call('GET', `uimanagement/cards/view-${view.details.view}`)).data
-    if (details.name === 'PurchaseOrderReport') continue
+    if (!details.schema) return
     const path = `${details.data.service}/${details.data.resource}`
     const [row] = (await call('GET', path)).data
     const { editMetadata, customFieldContent, ...shown } = (await call('GET', `${path}/${row[entityId]}/edit`)).data
-    expect(editMetadata.length, name).toBeGreaterThan(0)
+    expect(editMetadata.length).toBeGreaterThan(0)
     const body = Object.fromEntries(Object.entries(shown).filter(([, value]) => !(value instanceof Object)))
-    expect(await call('PUT', `${path}/${row[entityId]}/update`, { body }), name).toMatchObject({
-      status: 200,
-      data: row,
-    })
+    expect(await call('PUT', `${path}/${row[entityId]}/update`, { body })).toMatchObject({ status: 200, data: row })
     expect(customFieldContent).toBeInstanceOf(Array)
-  }
+  })
 })
 
 it('starts a record from a template, and hides what the template leaves out', async () => {
@@ -504,6 +505,18 @@ it('fails as a test asks, for that host alone, until told otherwise', async () =
 
   await behave({})
   expect((await call('GET', 'settings/settingtypes')).status).toBe(200)
+})
+
+it('tells everybody whether a service is well, each as slowly, wrongly or silently as a test asks', async () => {
+  await behave({ slow: { security: 50 }, fail: { 'assets/': 'unhealthy', sites: 'silent' } })
+  const told: string[] = []
+  const ask = async (name: string) => {
+    const answer = await service(new Request(`${origin}/api/${name}/health`))
+    told.push(`${name} ${await answer.text()}`)
+  }
+  void ask('sites')
+  await Promise.all(['security', 'assets', 'inventory'].map(ask))
+  expect(told).toEqual(['assets {"healthy":false}', 'inventory {"healthy":true}', 'security {"healthy":true}'])
 })
 
 it('makes reports of its own records alone, and keeps no tokens with those that it mails', async () => {

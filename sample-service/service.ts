@@ -35,13 +35,22 @@ const mapTile = () =>
 
 /** Answers as a test has asked for, if it has. */
 const misbehave = async ({ behaviour }: Fleet, path: string) => {
-  if (behaviour.delay) await setTimeout(behaviour.delay)
   const wanted = path.toLowerCase().replace(/^\/(api\/)?/, '')
-  const failing = Object.entries(behaviour.fail ?? {}).find(([start]) => wanted.startsWith(start.toLowerCase()))
-  if (!failing) return undefined
-  if (failing[1] === 'html') return page('<!doctype html><p>Please sign in to this network.</p>')
-  throw new Refusal(failing[1], 'The service is out of order.')
+  const askedOf = <Wish>(wishes: Record<string, Wish> = {}) =>
+    Object.entries(wishes).find(([start]) => wanted.startsWith(start.toLowerCase()))?.[1]
+
+  const delay = askedOf(behaviour.slow) ?? behaviour.delay
+  if (delay) await setTimeout(delay)
+  const fault = askedOf(behaviour.fail)
+  if (!fault) return undefined
+  if (fault === 'html') return page('<!doctype html><p>Please sign in to this network.</p>')
+  if (fault === 'unhealthy') return json({ healthy: false })
+  if (fault === 'silent') return new Promise<never>(() => {})
+  throw new Refusal(fault, 'The service is out of order.')
 }
+
+/** Each service tells everybody whether it is well. */
+const isHealthCheck = ({ method }: Request, path: string) => method === 'GET' && /^\/api\/[^/]+\/health$/i.test(path)
 
 /** One fleet for each host name, so that tests can run side by side. */
 export const createService = ({ kinds, cards, actions, fill, fillLast } = rooms) => {
@@ -72,6 +81,7 @@ export const createService = ({ kinds, cards, actions, fill, fillLast } = rooms)
     }
     const misbehaviour = await misbehave(fleet, pathname)
     if (misbehaviour) return misbehaviour
+    if (isHealthCheck(request, pathname)) return json({ healthy: true })
     return pathname.startsWith('/api/') ? answerApi(request, fleet, actions) : answerConnect(request, fleet)
   }
 

@@ -2,12 +2,12 @@ import { ref, watch } from 'vue'
 import { NamedFailure } from '../core/messages'
 import type { DataRecord } from '../core/types'
 import { useAnswer } from '../core/useAnswer'
-import { createEditedRecord } from '../screens/details/editedRecord'
+import { createEditedRecord } from '../screens/saving/editedRecord'
 import { choicesIn, fetchGlSpecs, fieldOf, glSpecSchema, storedGlValues } from './glSpecValues'
 
 /** The GL values of one record, as its form edits them: one for each GL spec of its organizational unit. */
 export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => Promise<string>) {
-  const { answer: form, failed, take } = useAnswer<Awaited<ReturnType<typeof read>>>()
+  const { answer: form, failed, load: readForm } = useAnswer(read)
   const isSaving = ref(false)
 
   async function read() {
@@ -26,7 +26,7 @@ export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => P
   async function load() {
     // What is on its way would not be among what is read.
     await running?.catch(() => {})
-    await take(read())
+    await readForm()
   }
 
   function changedSpecs() {

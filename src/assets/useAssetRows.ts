@@ -4,13 +4,13 @@ import { useAnswer } from '../core/useAnswer'
 
 /** What a card about one asset lists. Beside a table it is about the asset of the chosen row. */
 export function useAssetRows<Row>(props: ViewProps, fetchRows: (assetId: number) => Promise<Row[]>) {
-  const { answer: rows, failed, take } = useAnswer<Row[]>()
   const assetId = (): number | undefined => props.parameters?.item?.assetId
+  const { answer: rows, failed, load } = useAnswer(read)
 
-  function load() {
+  async function read(): Promise<Row[]> {
     rows.value = undefined
     const id = assetId()
-    void take(id ? fetchRows(id) : Promise.resolve([]))
+    return id ? fetchRows(id) : []
   }
   watch(assetId, load, { immediate: true })
 

@@ -88,7 +88,7 @@ export type CommandEvents = {
 /** Runs beside a list for one of its rows. It fills a `SideWindow`, as a `screen` with a foot bar of its own. */
 export type RowActionWindow = FunctionalComponent<RowActionProps, RowActionEvents>
 export interface RowActionProps {
-  /** The row, its nested fields side by side. */
+  /** The row's record, as the list has read it. */
   item: DataRecord
   /** The kind of the record that the action is about, or the row's field that leads there; and the record's key. */
   entityId?: number | string

@@ -45,6 +45,16 @@ export function loadAhead(names: (string | undefined)[]) {
   for (const name of names) if (name) inAnySpelling(name, (spelling) => files.get(spelling))?.().catch(() => {})
 }
 
+type FirstRead = (key: number) => Promise<unknown>
+const firstReads = new Map<string, FirstRead>()
+
+/** What a specification view reads before it shows a stored record: its screen asks for it along with the record. */
+export function registerFirstRead(name: string, read: FirstRead) {
+  firstReads.set(name, read)
+}
+
+export const firstRead = (name = '') => inAnySpelling(name, (spelling) => firstReads.get(spelling))
+
 const childForms = new Map<string, string>()
 
 /** For records that are made together with another one, by their resource: there, no definition names what shows them. */

@@ -21,8 +21,8 @@ export interface Schema {
   properties: Record<string, SchemaProperty>
 }
 
-/** One field. Members that are not named here go to the field's control as they are. */
-export interface SchemaProperty extends DataRecord {
+/** One field. Its control is handed all of it, with whatever else the service says. */
+export interface SchemaProperty {
   title?: string
   /** The control that edits the field; one without it shows in no form. */
   inputType?: string
@@ -45,6 +45,26 @@ export interface SchemaProperty extends DataRecord {
   isCustomField?: boolean
   fieldTypeId?: number
   fieldType?: FieldType
+  /** For a column of lists: the custom field that it shows. */
+  customField?: ListedCustomField
+
+  // For the control alone.
+  placeholder?: string
+  min?: number
+  maxLength?: number
+  options?: { label: string; value: unknown }[]
+  openImmediately?: boolean
+  /** The fields of a look-up's `data` that are its value and its label. */
+  valueName?: string
+  displayValueName?: string
+  /** Finds the chosen record through the list, where the service has no read by id. */
+  alternateValueFetch?: boolean
+}
+
+export interface ListedCustomField {
+  customFieldId: number
+  customFieldName: string
+  fieldType: { dataType: DataType }
 }
 
 /** "requireWhen": the field is required while another one holds (or doesn't hold) a value. */
@@ -61,7 +81,7 @@ export interface LabelPart {
 }
 
 /** Where a look-up field finds its options, and how it shows them. */
-export interface InputResource extends DataRecord {
+export interface InputResource {
   service?: string
   resource?: string
   /** The option's field that becomes the value, and the one that is shown. */
@@ -74,6 +94,10 @@ export interface InputResource extends DataRecord {
   data?: DataRecord[]
   /** Asked when the main query finds nothing. */
   alternate?: { operation?: QueryOperation; value?: string; text?: string }
+  /** Names of dispositions that can't be chosen. */
+  suppressedDispositions?: string[]
+  /** What a field that holds a query asks for. */
+  schema?: string | Schema
   allowCreate?: boolean
   showDetail?: boolean
   detailsCard?: string

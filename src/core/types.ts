@@ -210,7 +210,6 @@ export interface CardParameters {
   readonlyForeignKey?: boolean
   inherits?: string[]
   readonly?: boolean
-  customSave?: boolean
   operation?: QueryOperation
   filters?: QueryCondition[]
   query?: { queryId: number; name: string }

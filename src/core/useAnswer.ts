@@ -7,7 +7,7 @@ import { useNewestRequest } from './useNewestRequest'
  * What must be read before something can show. A failure is told, and leaves the former answer in place; whoever shows
  * that it has `failed` offers to read it again.
  */
-export function useAnswer<Data>() {
+export function useAnswer<Data, Args extends unknown[]>(read: (...args: Args) => Promise<Data>) {
   const messages = useMessages()
   const beginRead = useNewestRequest()
   const answer = shallowRef<Data>()
@@ -15,12 +15,12 @@ export function useAnswer<Data>() {
   const failed = ref(false)
 
   /** Resolves to whether the answer came, and no later one was asked for meanwhile. */
-  async function take(read: Promise<Data>) {
+  async function load(...args: Args) {
     const isCurrent = beginRead()
     reading.value = true
     failed.value = false
     try {
-      const data = await inTime(read)
+      const data = await inTime(read(...args))
       if (!isCurrent()) return false
       answer.value = data
       return true
@@ -34,5 +34,5 @@ export function useAnswer<Data>() {
     }
   }
 
-  return { answer, reading, failed, take }
+  return { answer, reading, failed, load }
 }

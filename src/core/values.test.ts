@@ -9,8 +9,8 @@ import {
   isEmpty,
   isEqual,
   deepCopy,
-  nestDottedMembers,
   removeItemsByField,
+  rowValue,
   removeNestedObjects,
   stringToType,
   sum,
@@ -134,16 +134,17 @@ it('flattens rows, but not dates, and the rows inside a list on their own', () =
   expect(flattenArrayItems([{ a: { b: 1 } }], '.')).toEqual([{ 'a.b': 1 }])
 })
 
-it('puts members with dotted names in their places, and no value outside the copy', () => {
-  const record = {
-    'part.partId': 2,
-    part: { partId: 1, 'measure.name': 'Liter' },
-    'site.name': 'X',
-    '__proto__.bad': 1,
-  }
-  const nested = nestDottedMembers(record)
-  expect(nested).toEqual({ part: { partId: 2, measure: { name: 'Liter' } }, site: { name: 'X' } })
-  expect({}).not.toHaveProperty('bad')
+it.each([
+  ['asset.site.name', 'X'],
+  ['asset_site_name', 'X'],
+  ['Tire_Size', 12],
+  ['asset.Tire_Size', 14],
+  ['asset.due', day],
+  ['asset.site', undefined],
+  ['driver.name', undefined],
+])('finds %s in a row', (field, value) => {
+  const row = { asset: { site: { name: 'X' }, due: day, Tire_Size: 14 }, driver: null, Tire_Size: 12 }
+  expect(rowValue(row, field)).toBe(value)
 })
 
 it('adds numbers up and leaves rows out', () => {

@@ -85,6 +85,16 @@ export function getObjectProperty(item: DataValue, path: string): DataValue {
   }
 }
 
+/**
+ * The plain value of a field in a row of a list. Definitions may join the names on its path with "_"; the names of custom
+ * fields hold a "_" themselves.
+ */
+export function rowValue(row: DataRecord, field: string): DataValue {
+  const names = Object.hasOwn(row, field) ? [field] : field.split(field.includes('.') ? '.' : '_')
+  const value = names.reduce<DataValue>((found, name) => found?.[name], row)
+  return isRecord(value) ? undefined : value
+}
+
 /** Fills "{asset.name}" from the record. Null when a path leads nowhere, a brace stays open, or a value names itself. */
 export function getInterpolationValue(template: string, item: DataRecord) {
   try {
@@ -138,23 +148,6 @@ function flatten(value: DataRecord, separator: string, prefix = '', flat: DataRe
 
 function flattenElements(list: DataValue[], separator: string): DataValue[] {
   return list.map((element) => (isRecord(element) ? flatten(element, separator) : element))
-}
-
-/** A deep copy in which a member named "part.partId" stands where its name leads, also inside nested records. */
-export function nestDottedMembers(record: DataRecord): DataRecord {
-  const nested: DataRecord = {}
-  // What a dotted name says is newer than what stands at its place.
-  const byDepth = Object.entries(record).sort(([one], [other]) => one.split('.').length - other.split('.').length)
-  for (const [name, value] of byDepth) {
-    const path = name.split('.')
-    const last = path.pop() ?? name
-    const place = path.reduce<DataRecord>((within, step) => {
-      if (!Object.hasOwn(within, step) || !isRecord(within[step])) within[step] = {}
-      return within[step]
-    }, nested)
-    place[last] = isRecord(value) ? nestDottedMembers(value) : deepCopy(value)
-  }
-  return nested
 }
 
 export const sum = (list?: number[] | null) => (list ?? []).reduce((total, value) => total + value, 0)

@@ -32,8 +32,8 @@ export interface ContainerCell {
   view?: ViewDefinition
 }
 
-/** One view: the component that shows it, and what that component reads. Components read further members of their own. */
-export interface ViewDefinition extends DataRecord {
+/** One view: the component that shows it, and what that component reads. Whoever reads more of it declares that. */
+export interface ViewDefinition {
   name?: string
   title?: string
   /** A view stored under that name takes this one's place. */
@@ -54,6 +54,7 @@ export interface ViewDefinition extends DataRecord {
   mobile?: MobileListDefinition
   readonly?: boolean
   canRemove?: boolean
+  showExport?: boolean
   useGetUrlOnly?: boolean
   hideCustomFields?: boolean
   displayValue?: string[]
@@ -62,13 +63,41 @@ export interface ViewDefinition extends DataRecord {
   specificationsCustomSave?: CustomSave
   views?: ViewBlock[]
   relationships?: Record<string, RelationshipDefinition>
-  commands?: ({ name: string } & DataRecord)[]
+  commands?: { name: string }[]
   events?: { onSave?: { rules?: { operator: string; field: string; card?: string }[] } }
   /** Entities, without "Vantrel.", whose changes make the record on screen old. */
   refreshes?: string[]
   relatedItem?: DataRecord
   /** What shows beside a table for the row that is chosen. */
   summary?: SummaryDefinition
+}
+
+/** A tile with one live figure. */
+export interface FigureDefinition extends ViewDefinition {
+  /** Stand above the figure, in place of the title. */
+  subtitles?: string[]
+  color?: string
+  /** 1 marks it as urgent. */
+  priority?: number
+  /** The kind of record that it counts, without "Vantrel.". */
+  entity?: string
+  /** The field of the analytics that it shows. */
+  field?: string
+  /** Offers the saved queries for that kind of record. */
+  searchAndSelect?: { entity?: string }
+}
+
+/** A list of figures. */
+export interface AnalyticsDefinition extends ViewDefinition {
+  /** Shows today's year alone, or its month. */
+  currentYear?: boolean
+  currentMonth?: boolean
+  queryable?: boolean
+  showSaveFilter?: boolean
+  showSummary?: boolean
+  canGroup?: boolean
+  /** What stands above the list. */
+  topSummaryDetail?: DataRecord
 }
 
 export interface SummaryDefinition {
@@ -94,7 +123,7 @@ export type VisibilityRule =
   string | { platforms?: string | string[]; operation?: { filter: QueryFilter }; permissions?: string[] }
 
 /** A part of the details screen beside the record's own fields. */
-export interface ViewBlock extends DataRecord {
+export interface ViewBlock {
   name: string
   title?: string
   position?: string
@@ -107,7 +136,7 @@ export interface ViewBlock extends DataRecord {
 }
 
 /** Records that belong to the one on screen. */
-export interface RelationshipDefinition extends DataRecord {
+export interface RelationshipDefinition {
   title?: string
   /** Name of the schema of the related records. */
   model?: string

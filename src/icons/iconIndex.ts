@@ -154,3 +154,16 @@ export const viewBoxes: Record<string, string> = {
   language: '0 0 1088 1024',
   nested: '0 0 1167 1024',
 }
+
+const missing = new Set<string>()
+
+/** What a picture is drawn with; an unknown name has nothing. */
+export function drawingsOf(name?: string) {
+  if (!name) return []
+  if (Object.hasOwn(icons, name)) return [icons[name]].flat()
+  if (!missing.has(name)) {
+    missing.add(name)
+    console.warn(`There is no icon named "${name}".`)
+  }
+  return []
+}

@@ -1,4 +1,5 @@
-import { registerChildForm, registerComponents } from '../core/registry'
+import { registerChildForm, registerComponents, registerFirstRead } from '../core/registry'
+import { fetchCore } from './parts/fetchCore'
 
 registerComponents({
   AddPartToPartstore: () => import('./wizard/AddPartToPartstore.vue'),
@@ -30,3 +31,5 @@ registerComponents({
 
 // Quantity, price and total of a line follow from each other wherever it is entered.
 registerChildForm('purchaserequisitionitems', 'PurchaseRequisitionItemDetails')
+
+registerFirstRead('PartSpecifications', fetchCore)

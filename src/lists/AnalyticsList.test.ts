@@ -7,7 +7,7 @@ import { equals } from '../core/api/query'
 import { toasts } from '../core/messages'
 import { useDevice } from '../core/stores/device'
 import type { CardParameters, DataRecord, Entity } from '../core/types'
-import type { ViewDefinition } from '../core/views'
+import type { AnalyticsDefinition } from '../core/views'
 import { registerComponents } from '../core/registry'
 import AnalyticsList from './AnalyticsList.vue'
 import ListView from './ListView.vue'
@@ -34,7 +34,7 @@ const yesNo = { dataTypeId: 2, dataTypeName: 'System.Boolean', typeDescription: 
 
 let records: Record<string, DataRecord[]>
 
-async function open(changes: Partial<ViewDefinition> = {}, parameters?: CardParameters) {
+async function open(changes: Partial<AnalyticsDefinition> = {}, parameters?: CardParameters) {
   const view = { schema, data: { service: 'analytics', resource: 'costs', operation: {} }, queryable: true, ...changes }
   const list = mount(AnalyticsList, { props: { view, parameters }, attachTo: document.body })
   await flushPromises()
@@ -73,7 +73,7 @@ it('shows the row that is chosen beside the table, which keeps some of its colum
   table(list).vm.$emit('show-summary')
   await flushPromises()
   expect(list.get('aside').text()).toBe('Please click on an item from the list to the left.')
-  table(list).vm.$emit('show-summary', { asset_name: 'Crane', cost: 7 })
+  table(list).vm.$emit('show-summary', { asset: { name: 'Crane' }, cost: 7 })
   await flushPromises()
   expect(list.get('aside').text()).toBe('AssetCraneCost7')
   expect(columns(list)).toEqual(['cost'])
@@ -87,8 +87,8 @@ it('shows the row that is chosen beside the table, which keeps some of its colum
 it('fills the columns of custom fields from the record that a row is about', async () => {
   const list = await open()
   const prepare = table(list).props('prepareRows')
-  expect(prepare?.([{ cost: 7 }, { cost: 8 }], [...records.costs, { cost: 8 }])).toEqual([
-    { cost: 7, Fuel_Card: '0471', Winter_Tires: false },
+  expect(prepare?.([...records.costs, { cost: 8 }])).toEqual([
+    { ...records.costs[0], Fuel_Card: '0471', Winter_Tires: false },
     { cost: 8 },
   ])
 })

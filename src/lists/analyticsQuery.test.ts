@@ -3,7 +3,7 @@ import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
 import { equals } from '../core/api/query'
 import type { CardParameters, QueryFilter } from '../core/types'
-import type { ViewDefinition } from '../core/views'
+import type { AnalyticsDefinition } from '../core/views'
 import { analyticsQuery } from './analyticsQuery'
 import { readStartQuery } from './savedQueries/startQuery'
 
@@ -18,7 +18,9 @@ const years = { logic: 'or', filters: [equals('year', 2024), equals('year', 2025
 
 const asking = (...filters: QueryFilter['filters']) => ({ filter: { filters } })
 
-it.each<[string, Partial<ViewDefinition>, CardParameters | undefined, QueryFilter['filters'], QueryFilter['filters']]>([
+it.each<
+  [string, Partial<AnalyticsDefinition>, CardParameters | undefined, QueryFilter['filters'], QueryFilter['filters']]
+>([
   ['the current month', { currentYear: true, currentMonth: true }, undefined, [own], [year, month]],
   ['no month without its year', { currentMonth: true }, undefined, [own], []],
   ['what the opener adds, first', { currentYear: true }, { filters: [cost] }, [own], [cost, year]],

@@ -1,7 +1,7 @@
 import { allOf, equals, requiredEntries } from '../core/api/query'
 import { conditionsOf } from '../core/api/recordFilter'
 import type { CardParameters, QueryFilter } from '../core/types'
-import type { ViewDefinition } from '../core/views'
+import type { AnalyticsDefinition } from '../core/views'
 import type { StartQuery } from './savedQueries/startQuery'
 
 type Entry = QueryFilter['filters'][number]
@@ -16,7 +16,7 @@ export interface AnalyticsQuery extends StartQuery {
 
 /** What a list of figures asks for: those of today's year and month, where it says so and its query names no other. */
 export function analyticsQuery(
-  view: ViewDefinition,
+  view: AnalyticsDefinition,
   parameters: CardParameters | null | undefined,
   start: StartQuery,
 ): AnalyticsQuery {

@@ -15,7 +15,12 @@ it('searches the texts among what a row shows', () => {
 
 it.each([
   ['its key', {}, { taskId: 5 }, { templateId: null, contentId: 5 }],
-  ['a field of its own choice', { key: 'asset.id' }, { taskId: 5, asset_id: 9 }, { templateId: null, contentId: 9 }],
+  [
+    'a field of its own choice',
+    { key: 'asset.id' },
+    { taskId: 5, asset: { id: 9 } },
+    { templateId: null, contentId: 9 },
+  ],
   ['its template, while it has no key', {}, { taskId: 0, templateId: 3 }, { templateId: 3, contentId: 0 }],
 ])('opens a row by %s', (_, details, opened, parameters) => {
   const view = { details: { view: 'task-details', ...details } }

@@ -1,8 +1,8 @@
 import { fieldPath } from '../core/api/queryBuilder'
 import type { Schema } from '../core/schema'
 import type { CardParameters, DataRecord } from '../core/types'
+import { rowValue } from '../core/values'
 import type { MobileListDefinition, RowLine, ViewDefinition } from '../core/views'
-import { rowValue } from '../screens/rows/rowLayout'
 
 /** What a list offers unless its definition denies it; there, an empty value is a denial too. */
 export const isOffered = (mobile: MobileListDefinition | undefined, name: 'canAdd' | 'canFilter') =>

@@ -16,3 +16,6 @@ export function listQuery(list: QueriedList, query: QueryOperation, user: Curren
   const fixed = resolve({ filter: allOf(...list.fixedConditions) })
   return narrow(resolve(query), requiredEntries(fixed.filter))
 }
+
+/** Tells filters apart. Without conditions, it is empty. */
+export const conditions = ({ filter }: QueryOperation) => (filter?.filters.length ? JSON.stringify(filter) : '')

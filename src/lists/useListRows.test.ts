@@ -70,7 +70,7 @@ it('reads page after page until all rows are there', async () => {
     page: 1,
     amount: 20,
   })
-  expect(list.rows.value[0]).toEqual({ taskId: 1, asset_name: 'Truck' })
+  expect(list.rows.value[0]).toEqual({ taskId: 1, asset: { name: 'Truck' } })
 
   await list.loadMore()
   await list.loadMore()

@@ -7,7 +7,6 @@ import type { Schema } from '../core/schema'
 import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
-import { flattenArrayItems } from '../core/values'
 import type { ListPlace } from '../screens/rows/listPlace'
 import { listQuery, type QueriedList } from './listQuery'
 
@@ -68,7 +67,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
       const answer = await inTime(readRows(list.schema, { ...asked, ...paging }))
       if (!isCurrent()) return
       query.value = asked
-      const received = flattenArrayItems(answer.data)
+      const received = answer.data
       rows.value = what === 'list' ? received : [...rows.value, ...withoutKnown(received)]
       const end = paging.page * paging.amount
       const total = Number.parseInt(answer.headers['vantrel-total-count'])

@@ -4,15 +4,10 @@ import { allOf, equals } from '../core/api/query'
 import { schemaField } from '../core/api/queryBuilder'
 import { inTime } from '../core/inTime'
 import { useMessages } from '../core/messages'
-import type { Schema, SchemaProperty } from '../core/schema'
+import type { ListedCustomField, Schema, SchemaProperty } from '../core/schema'
 import { resolveInputType, resolveTypeAndFormat } from '../core/schemaFields'
 import { camelCase, customFieldColumn } from '../core/text'
-import type { DataType, Entity } from '../core/types'
-
-interface CustomField {
-  customFieldName: string
-  fieldType: { dataType: DataType }
-}
+import type { Entity } from '../core/types'
 
 interface Meter {
   meterName: string
@@ -26,7 +21,7 @@ interface HiddenField {
 
 const visible = { listVisible: true, detailVisible: true }
 
-const customFieldColumns = (fields: CustomField[]) =>
+const customFieldColumns = (fields: ListedCustomField[]) =>
   fields.map((customField): [string, SchemaProperty] => {
     const { customFieldName: title, fieldType } = customField
     const { type, format } = resolveTypeAndFormat(fieldType.dataType)
@@ -53,7 +48,7 @@ const hiddenName = ({ entityProperty, customField }: HiddenField) =>
 
 function withColumns(
   schema: Schema,
-  customFields: CustomField[],
+  customFields: ListedCustomField[],
   meters: Meter[],
   hiddenFields: HiddenField[],
 ): Schema {
@@ -66,7 +61,7 @@ function withColumns(
 }
 
 /** As they were read last: whoever comes back to a list doesn't wait for them again. */
-const knownColumns = new WeakMap<Entity, [CustomField[], Meter[], HiddenField[]]>()
+const knownColumns = new WeakMap<Entity, [ListedCustomField[], Meter[], HiddenField[]]>()
 /** How long it takes most lists to get their rows, in milliseconds. */
 const ROWS_FIRST = 500
 /** On a quick line columns come within so many milliseconds. It is worth the wait, as they draw the whole list anew. */
@@ -78,7 +73,7 @@ const DRAWN_ONCE = 100
  */
 export function useTableSchema(schema: Ref<Schema | undefined>) {
   const messages = useMessages()
-  const customFields = shallowRef<CustomField[]>([])
+  const customFields = shallowRef<ListedCustomField[]>([])
   const meters = shallowRef<Meter[]>([])
   const hiddenFields = shallowRef<HiddenField[]>([])
 

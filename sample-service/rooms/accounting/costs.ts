@@ -72,7 +72,7 @@ const costList = (name: string, title: string, more: object = {}): Card => ({
       title,
       type: 'LIST',
       // Each row is about an asset, whose custom fields and meters become columns.
-      schema: { ...schemaOf(costs, kinds), entity: 'Asset', entityName: 'Vantrel.Asset', entityId: 'assetId' },
+      schema: { ...schemaOf(costs, kinds), entityName: 'Vantrel.Asset', entityId: 'assetId' },
       data: {
         service: 'analytics',
         resource: 'assetcosts',
@@ -123,6 +123,8 @@ const listCosts = (call: Call) => {
 export const costs: Feature = {
   kinds: [
     kind('AssetCost', 'analytics', 'assetCosts', {
+      entityId: 376,
+      isNeverTemplated: true,
       figures: assetCosts,
       fields: {
         assetId: lookUp('Asset', 'Asset', { column: true }),

@@ -3,7 +3,6 @@ import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals, narrow } from '../../core/api/query'
 import type { DataRecord, QueryCondition, QueryFilter, QueryOperation } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { getObjectProperty } from '../../core/values'
 
 interface Code {
   code: string
@@ -17,12 +16,6 @@ export interface FinishedTask {
   componentCode?: { assemblyCode?: { systemCode?: { code: string; description: string } | null } | null } | null
   workReason?: Code | null
   workAccomplishedCode?: Code | null
-}
-
-/** Where a task says what it is about. Rows of lists have the fields of related records among their own. */
-export interface TaskFields {
-  systemCode: string
-  asset: string
 }
 
 /** What a history is about. */
@@ -73,9 +66,10 @@ async function fetchSystem(code: string) {
   }
 }
 
-async function subjectOfTask(task: DataRecord, fields: TaskFields): Promise<Subject> {
-  const code = getObjectProperty(task, fields.systemCode)
-  const identifier = getObjectProperty(task, fields.asset)
+async function subjectOfTask(task: DataRecord): Promise<Subject> {
+  // Lists read it with the code of its component.
+  const code = (task.systemCode ?? task.componentCode?.assemblyCode?.systemCode)?.code
+  const identifier = task.workRequest?.asset?.primaryAssetIdentifier
   const [[system], [asset]] = await Promise.all([
     code ? fetchSystem(code) : [],
     identifier
@@ -85,11 +79,11 @@ async function subjectOfTask(task: DataRecord, fields: TaskFields): Promise<Subj
   return { assetId: asset?.assetId, systemCodeIds: system ? [system.systemCodeId] : [] }
 }
 
-async function subjectOf(record: DataRecord, fields: TaskFields): Promise<Subject> {
+async function subjectOf(record: DataRecord): Promise<Subject> {
   const { assetId, workOrderId, purchaseOrderId, taskId } = record
   const order = workOrderId ? equals('workOrderId', workOrderId) : equals('purchaseOrderId', purchaseOrderId)
   const ofOrder = order.value ? await subjectOfOrder(order) : undefined
-  const ofTask = taskId ? await subjectOfTask(record, fields) : undefined
+  const ofTask = taskId ? await subjectOfTask(record) : undefined
   return {
     assetId: ofTask?.assetId ?? (assetId || ofOrder?.assetId),
     systemCodeIds: [...new Set([...(ofOrder?.systemCodeIds ?? []), ...(ofTask?.systemCodeIds ?? [])])],
@@ -116,8 +110,8 @@ async function fetchTasks(query: QueryOperation) {
   return (await ApiService.fetchItemList<FinishedTask[]>('maintenance', 'tasks', query)).data
 }
 
-async function readHistory(record: DataRecord, fields: TaskFields): Promise<History> {
-  const { assetId, systemCodeIds } = await subjectOf(record, fields)
+async function readHistory(record: DataRecord): Promise<History> {
+  const { assetId, systemCodeIds } = await subjectOf(record)
   if (!assetId) return { tasks: [], ofSystems: [] }
   const latest = latestTasks(assetId)
   const [tasks, ofSystems] = await Promise.all([
@@ -131,8 +125,8 @@ async function readHistory(record: DataRecord, fields: TaskFields): Promise<Hist
  * What was done last to the asset of a record: to the systems that a work order or task is about, if there is any such
  * work, and to all of them on request.
  */
-export function useWorkHistory(record: () => DataRecord, fields: TaskFields) {
-  const { answer, failed, take } = useAnswer<History>()
+export function useWorkHistory(record: () => DataRecord) {
+  const { answer, failed, load: read } = useAnswer(() => readHistory(record()))
   const chosen = ref<boolean>()
   const isBySystem = computed({
     get: () => chosen.value ?? Boolean(answer.value?.ofSystems.length),
@@ -142,7 +136,7 @@ export function useWorkHistory(record: () => DataRecord, fields: TaskFields) {
   function load() {
     answer.value = undefined
     chosen.value = undefined
-    void take(readHistory(record(), fields))
+    void read()
   }
   const keys = () => ['assetId', 'workOrderId', 'purchaseOrderId', 'taskId'].map((name) => record()[name]).join()
   watch(keys, load, { immediate: true })

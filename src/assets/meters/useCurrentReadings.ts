@@ -2,15 +2,18 @@ import { watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import type { DataRecord, QueryOperation } from '../../core/types'
-import type { ViewBlock } from '../../core/views'
 import { useRecordRows } from '../../screens/blocks/useRecordRows'
 import type { MeterAssociation, MeterReading } from './meterReading'
+
+export interface ReadingsView {
+  /** A field in which readings must agree with the record. */
+  sourceValue?: string
+}
 
 interface Panel {
   /** Any record with the key of an asset. With that of a work order, too, the readings of orders come first. */
   readonly item: DataRecord
-  /** Its `sourceValue` names a field in which readings must agree with the record. */
-  readonly view: Partial<ViewBlock>
+  readonly view: ReadingsView
 }
 
 interface FittedMeter {

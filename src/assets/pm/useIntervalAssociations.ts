@@ -6,8 +6,9 @@ import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
+import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
-import { createEditedRecord } from '../../screens/details/editedRecord'
+import { createEditedRecord } from '../../screens/saving/editedRecord'
 import { storedRecord } from '../../screens/details/storeRecord'
 import { storedType } from './intervalTypes'
 import type { PmIntervalRow } from './startingValues'
@@ -64,8 +65,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     return { schema, entity, editMetadata, blank }
   }
   type Start = Awaited<ReturnType<typeof readStart>>
-  const { answer: start, failed, take } = useAnswer<Start>()
-  const load = () => take(readStart())
+  const { answer: start, failed, load } = useAnswer(readStart)
   void load()
 
   async function readAssociations(intervals: Interval[], { schema, blank }: Start) {
@@ -86,14 +86,10 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     const intervals = await readIntervals(groupId)
     return { intervals, associations: await readAssociations(intervals, from) }
   }
-  const {
-    answer: group,
-    failed: haveRowsFailed,
-    take: takeRows,
-  } = useAnswer<Awaited<ReturnType<typeof readGroupRows>>>()
+  const { answer: group, failed: haveRowsFailed, load: loadGroupRows } = useAnswer(readGroupRows)
   function loadRows() {
     group.value = undefined
-    if (start.value && choice.pmIntervalGroupId) void takeRows(readGroupRows(choice.pmIntervalGroupId, start.value))
+    if (start.value && choice.pmIntervalGroupId) void loadGroupRows(choice.pmIntervalGroupId, start.value)
   }
   watch([start, () => choice.pmIntervalGroupId], loadRows)
 
@@ -136,7 +132,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
   async function store() {
     const failures: { name: string; failure: unknown }[] = []
     if (!start.value) return failures
-    const { schema, entity } = start.value
+    const { schema } = start.value
     const groupId = choice.pmIntervalGroupId
     for (const { name, pmIntervalId } of group.value?.intervals ?? []) {
       const { valid, ...sent } = associations.value[pmIntervalId]
@@ -156,7 +152,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
         failures.push({ name, failure })
       }
       // Also when the answer got lost: it may be stored all the same.
-      entities.updateEntityActions({ action: key ? 'update' : 'create', entity, itemId })
+      announce('Vantrel.PmIntervalAssociation', key ? 'update' : 'create', itemId)
     }
     return failures
   }

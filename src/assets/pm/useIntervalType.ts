@@ -6,8 +6,8 @@ import type { Schema } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
-import { changedByOthers, createOthersChanges } from '../../screens/details/othersChanges'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { changedByOthers, createOthersChanges } from '../../screens/saving/othersChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { consequences, firstChoices, type IntervalType, recordField, storedType, TYPE_EDITED } from './intervalTypes'
 
 const { Types, TypeLabels, TypePrimaryKeys, TypeSchemata } = constants.Maintenance.PM.Interval
@@ -48,17 +48,16 @@ export function useIntervalType(interval: () => DataRecord) {
   const type = ref<IntervalType>(stored.value ?? 'STANDARD')
   const keyOf = (one: IntervalType): number | null => original.value[TypePrimaryKeys[one]] || null
 
-  const { answer, failed, take } = useAnswer<EditedType>()
+  const { answer, failed, load } = useAnswer(async (kept?: EditedType) => kept ?? read())
   const edited = computed(() => (answer.value?.type === type.value ? answer.value : undefined))
 
   /** Reads it again, too, when the interval was saved or changed elsewhere: what the person has typed stays. */
-  async function read() {
+  async function read(): Promise<EditedType> {
     const before = edited.value
     const fresh = await readType(type.value, keyOf(type.value) ?? undefined)
     if (before?.type === fresh.type) Object.assign(fresh.record, typedChanges(before.record, before.found))
     return fresh
   }
-  const load = () => take(read())
   void load()
 
   const typed = () => (edited.value ? typedChanges(edited.value.record, edited.value.found) : {})
@@ -103,7 +102,7 @@ export function useIntervalType(interval: () => DataRecord) {
   function choose(next: IntervalType) {
     if (type.value === stored.value) left = edited.value
     type.value = next
-    void (next === stored.value && left ? take(Promise.resolve(left)) : load())
+    void load(next === stored.value ? left : undefined)
   }
 
   watch(interval, (now) => {

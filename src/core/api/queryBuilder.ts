@@ -69,7 +69,7 @@ function buildFilterFromProp(field: string, value: unknown): QueryCondition | Qu
   return Array.isArray(value) ? { logic: 'or', filters: value.map(condition) } : condition(value)
 }
 
-/** The name of a path in the flat rows of lists, and in the columns of groups and totals. */
+/** The name of a path among the columns of tables, groups and totals. */
 export const columnName = (path: string) => path.replaceAll('.', '_')
 
 /** The path that a column stands for. Only the schema tells it from the name of a custom field, which may hold a "_". */

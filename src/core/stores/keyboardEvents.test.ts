@@ -21,12 +21,12 @@ it.each([
   ['Mac OS', 's', { metaKey: true }, true],
   ['Mac OS', 's', { ctrlKey: true }, false],
   ['Windows', 's', { ctrlKey: true }, true],
-  ['Windows', 'K', { ctrlKey: true, shiftKey: true }, false],
-  ['Windows', 'a', { ctrlKey: true }, false],
-])('on %s takes %s with %j from the browser: %s', (name, key, held, taken) => {
+  ['Windows', 'p', { metaKey: true }, false],
+])('on %s reads %s with %j as a shortcut: %s, and leaves it to the browser', (name, key, held, modifierKey) => {
   useDevice().device = { os: { name, version: undefined } }
   useKeyboardEvents().init()
   const event = keydown(key, held)
-  useKeyboardEvents().pushKeyEvent(event)
-  expect(event.defaultPrevented).toBe(taken)
+  document.dispatchEvent(event)
+  expect(useKeyboardEvents().latestKeyEvent).toMatchObject({ key, modifierKey })
+  expect(event.defaultPrevented).toBe(false)
 })

@@ -18,9 +18,7 @@ export interface KeyEvent {
   keyCode: number
 }
 
-/** With the platform's modifier these belong to the client, not to the browser. */
-const ownKeys = ['k', 'p', 's']
-
+/** The newest keys, for screens that have some of their own. All keys stay the browser's, too, as Ctrl+P to print. */
 export const useKeyboardEvents = defineStore('keyboardEvents', () => {
   const isMacOs = ref(false)
   const keyEvents = ref<KeyEvent[]>([])
@@ -40,10 +38,6 @@ export const useKeyboardEvents = defineStore('keyboardEvents', () => {
   function pushKeyEvent(event: KeyboardEvent) {
     const { shiftKey, altKey, metaKey, ctrlKey, code, key, charCode, keyCode } = event
     const modifierKey = isMacOs.value ? metaKey : ctrlKey
-    if (modifierKey && ownKeys.includes(key)) {
-      event.preventDefault()
-      event.stopPropagation()
-    }
     const unmodifiedKey = !altKey && !metaKey && !ctrlKey
     const keys = { shiftKey, altKey, metaKey, ctrlKey, code, key, charCode, keyCode }
     keyEvents.value = [{ isMacOs: isMacOs.value, unmodifiedKey, modifierKey, ...keys }, ...keyEvents.value].slice(0, 5)

@@ -5,7 +5,7 @@ import { canSave } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { createOthersChanges } from '../../screens/details/othersChanges'
+import { createOthersChanges } from '../../screens/saving/othersChanges'
 import {
   changedLevels,
   type EditedLevels,
@@ -19,7 +19,7 @@ import {
 /** The stored levels of one part in a storeroom, for whoever changes them. */
 export function useEditedLevels(partInventoryId: number) {
   const entities = useEntities()
-  const { answer, failed, take } = useAnswer<Awaited<ReturnType<typeof read>>>()
+  const { answer, failed, load } = useAnswer(read)
 
   async function read() {
     const [{ data: partInventory }, { data: stored }, entity] = await Promise.all([
@@ -39,7 +39,6 @@ export function useEditedLevels(partInventoryId: number) {
     const edited: EditedLevels = reactive({ isMonthly: wasMonthly, levels })
     return { partInventory, wasMonthly, isReadonly: !canSave(entity, true), edited, known: keptLevels(edited) }
   }
-  const load = () => take(read())
   void load()
 
   const known = () => answer.value?.known ?? {}

@@ -5,13 +5,15 @@ import { answer } from '../../core/api/answer.fixture'
 import type { Schema } from '../../core/schema'
 import { fetchRequestedSchema, reportColumns } from './reportColumns'
 
+const fieldType = { dataType: { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' } }
+const customField = { customFieldId: 1, customFieldName: 'Fuel/Oil Type', fieldType }
 const schema: Schema = {
   name: 'asset-cost',
   properties: {
     'asset.name': { title: 'Asset Name', listVisible: true },
     cost: { title: 'Cost', listVisible: true },
     notes: { title: 'Notes' },
-    Fuel_Oil_Type: { title: 'Fuel/Oil Type', customField: { customFieldName: 'Fuel/Oil Type' }, listVisible: true },
+    Fuel_Oil_Type: { title: 'Fuel/Oil Type', customField, listVisible: true },
     Hours___Pump_Reading: { title: 'Current Hours - Pump Reading', listVisible: true },
   },
 }

@@ -20,6 +20,8 @@ beforeEach(() => {
   )
 })
 
+const fieldType = { dataType: { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' } }
+const customField = { customFieldId: 1, customFieldName: 'Service Area', fieldType }
 const sites = { service: 'sites', resource: 'sites/list', value: 'siteId', text: 'name', data: [{ siteId: 4 }] }
 const schema = {
   name: 'asset',
@@ -30,7 +32,7 @@ const schema = {
     isActive: { title: 'Active', type: 'boolean', inputType: 'InputBoolean' },
     purchased: { title: 'Purchased', type: 'date', inputType: 'InputDate' },
     inspected: { title: 'Inspected', type: 'date', inputType: 'InputDateTime' },
-    Service_Area: { title: 'Service Area', type: 'string', inputType: 'InputText', customField: {} },
+    Service_Area: { title: 'Service Area', type: 'string', inputType: 'InputText', customField },
     siteId: { title: 'Site', type: 'number', inputType: 'InputDropDown', resource: sites },
     'site.name': { title: 'Site', type: 'string' },
     componentCodeId: { title: 'Component', type: 'number', inputType: 'InputNineDigitOptional' },
@@ -180,6 +182,18 @@ it('removes the row whose button is pressed, with what is being typed there', as
   await editor.get('.filter-values input').setValue('typed')
   await press(editor, 'Delete this filter 1')
   expect((await apply(editor))?.filter?.filters).toEqual([is('assetNumber', 'B')])
+})
+
+it('puts a total under its own field until another column is chosen', async () => {
+  const editor = open()
+  const applied = async () => (await apply(editor))?.aggregates?.[0]
+  await press(editor, 'Add Aggregate')
+  await choose(editor, 'Function', 'sum')
+  await choose(editor, 'Perform On', 'year')
+  expect(await applied()).toMatchObject({ field: 'year', column: 'year' })
+  await choose(editor, 'In Column', 'site.name')
+  await choose(editor, 'Perform On', 'assetNumber')
+  expect(await applied()).toMatchObject({ field: 'assetNumber', column: 'site_name' })
 })
 
 it('asks for a field in every total but a count', async () => {

@@ -78,6 +78,26 @@ it('keeps the query as it was until a new row is filled in, and again once that 
   expect(field.value.value).toBeNull()
 })
 
+it('says in words what nobody can change here', async () => {
+  const filters = [
+    { field: 'year', operator: 'gte', value: 2020 },
+    { field: 'category', operator: 'eq', value: 'Fuel' },
+  ]
+  const modelValue = { operation: { ...stored.operation, filter: { logic: 'and', filters } } }
+  const { input } = mountInput(InputAdvancedFilter, { modelValue, resource })
+  await flushPromises()
+  // The schema doesn't describe it.
+  expect(input.get('.fixed-filter').text()).toBe('category Equals Fuel')
+
+  const locked = mountInput(InputAdvancedFilter, { modelValue, resource, readonly: true }).input
+  await flushPromises()
+  expect(locked.findAll('textarea').map(({ element }) => element.value)).toEqual([
+    'Year Is Greater Than or Equal To 2020\nand category Equals Fuel',
+    'site.name, ascending',
+  ])
+  expect(locked.find('button').exists()).toBe(false)
+})
+
 it('can read the fields of the other records again after a failure', async () => {
   const fetchSchema = vi.spyOn(ApiService, 'fetchSchema').mockRejectedValueOnce({ message: 'No connection' })
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -1,4 +1,5 @@
 import { isRow, schemaField, type FilterRow } from '../../core/api/queryBuilder'
+import { valueText } from '../../core/filters'
 import { isGroup } from '../../core/api/recordFilter'
 import type { Schema } from '../../core/schema'
 import type { QueryCondition, QueryFilter } from '../../core/types'
@@ -44,8 +45,10 @@ export function describe(entry: FilterEntry, schema: Schema): string {
     return parts.join(entry.logic === 'or' ? ' or ' : ' and ')
   }
   const { field, operator, value, sourceValue } = entry
-  const values = [sourceValue ? fieldTitle(schema, sourceValue) : value].flat(2).filter(isGiven)
-  return [fieldTitle(schema, field), operatorTitle(operator ?? ''), values.join(', ')].filter(Boolean).join(' ')
+  const property = schema.properties[schemaField(field, schema) ?? '']
+  const values = [value].flat(2).filter(isGiven)
+  const text = sourceValue ? fieldTitle(schema, sourceValue) : valueText(values, property)
+  return [fieldTitle(schema, field), operatorTitle(operator ?? ''), text].filter(Boolean).join(' ')
 }
 
 /** One value of a row, with the id of the record that it names. */

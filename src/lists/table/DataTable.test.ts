@@ -77,8 +77,8 @@ it('reads the rows that come into sight, each at its place', async () => {
   const { rows } = grid().props()
   expect([rows[499], rows[500], rows[699]]).toEqual([
     UNREAD,
-    { asset_name: 'Truck 500', cost: 500 },
-    { asset_name: 'Truck 699', cost: 699 },
+    { asset: { name: 'Truck 500' }, cost: 500 },
+    { asset: { name: 'Truck 699' }, cost: 699 },
   ])
 })
 
@@ -104,7 +104,7 @@ it('is found as it was left, with the summary of its row', async () => {
 
   const { table: later } = await mountTable({ showSummary: true })
   expect(fetchItemList.mock.lastCall?.[2]).toMatchObject({ orderBy: [{ field: 'cost', dir: 'asc' }] })
-  expect(later.emitted('show-summary')).toEqual([[{ asset_name: 'Truck 2', cost: 2 }]])
+  expect(later.emitted('show-summary')).toEqual([[{ asset: { name: 'Truck 2' }, cost: 2 }]])
 })
 
 it('gives the room of short texts to the long ones', async () => {
@@ -172,7 +172,7 @@ it('hands over the chosen row as it was prepared, not as it is shown', async () 
   const { table, grid } = await mountTable({ prepareRows, showSummary: true, selectable: true })
   await grid().trigger('keydown', { key: 'ArrowDown' })
   await grid().trigger('keydown', { key: 'Enter' })
-  expect(table.emitted('show-summary')).toEqual([[{ asset_name: 'Truck 1', cost: 1, Tire_Size: 12 }]])
+  expect(table.emitted('show-summary')).toEqual([[{ asset: { name: 'Truck 1' }, cost: 1, Tire_Size: 12 }]])
   expect(table.get('[aria-selected=true]').text()).toContain('Truck 1')
 })
 
@@ -185,11 +185,11 @@ it('sorts by itself what its host hands over', async () => {
   await grid().trigger('keydown', { key: 'End' })
   await table.setProps({ data: [costs[7]] })
   await grid().trigger('keydown', { key: 'Enter' })
-  expect(table.emitted('show-details')).toEqual([[{ asset_name: 'Truck 7', cost: 7 }]])
+  expect(table.emitted('show-details')).toEqual([[{ asset: { name: 'Truck 7' }, cost: 7 }]])
 })
 
 it('lets its host draw the cells of a column, whose buttons do not open the row', async () => {
-  const cells = { cost: { props: ['row'], template: '<button>Delete {{ row.asset_name }}</button>' } }
+  const cells = { cost: { props: ['row'], template: '<button>Delete {{ row.asset.name }}</button>' } }
   const { table } = await mountTable({ cells, showDetails: true })
   await table.get('[role=gridcell] button').trigger('click')
   expect(table.emitted('show-details')).toBeUndefined()
@@ -238,7 +238,7 @@ it('tells its host of every change of the query, and starts with the one it is t
   expect(told()).toEqual(byName('Ana'))
   expect(asked()).toMatchObject(byName('Ana'))
   await flushPromises()
-  await press('Show all')
+  await press('Clear Filter')
   expect(told()).toEqual({})
   expect(asked()).not.toHaveProperty('filter')
   table.unmount()

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { useDevice } from '../../core/stores/device'
 import type { DataRecord } from '../../core/types'
+import { rowValue } from '../../core/values'
 import type { GridColumn } from '../../widgets/grid/gridColumn'
 
 /** In pixels: usual letters, wide and bold ones, the space around a text, and what a heading needs for its arrow. */
@@ -30,7 +31,8 @@ function textWidth(text: string) {
 }
 
 function fittingWidth({ field, title, text }: GridColumn, rows: DataRecord[], size: number) {
-  const widths = rows.map((row) => textWidth(String((text ? text(row[field]) : row[field]) ?? '')))
+  const values = rows.map((row) => rowValue(row, field))
+  const widths = values.map((value) => textWidth(String((text ? text(value) : value) ?? '')))
   const heading = headingLength(title) * BOLD_LETTER + ARROW
   return Math.min(Math.max(heading, ...widths) * size + AROUND, WIDEST)
 }

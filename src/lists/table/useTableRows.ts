@@ -6,7 +6,6 @@ import { useMessages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
-import { flattenArrayItems } from '../../core/values'
 import { groupTitle } from '../../screens/rows/groupTitle'
 import type { ListPlace } from '../../screens/rows/listPlace'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
@@ -22,14 +21,18 @@ interface TableSource extends QueriedList {
   readonly startOperation?: QueryOperation
   readonly data?: DataRecord[]
   readonly fetchUrl?: string
-  readonly prepareRows?: (rows: DataRecord[], fetched: DataRecord[]) => DataRecord[]
+  readonly prepareRows?: (fetched: DataRecord[]) => DataRecord[]
 }
 
 /**
  * The rows of a table, each at its place in the whole list. A page is read when it comes into sight: the scroll bar
  * leads everywhere at once, and nothing is read that nobody looks at.
  */
-export function useTableRows(table: TableSource, onFetched: (records: DataRecord[]) => void, place?: ListPlace) {
+export function useTableRows(
+  table: TableSource,
+  onFetched: (records: DataRecord[], count?: number) => void,
+  place?: ListPlace,
+) {
   const user = useUser()
   const messages = useMessages()
 
@@ -56,10 +59,7 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
   const pageSize = () => (operation.value.groupBy?.length ? GROUPS_PER_PAGE : ROWS_PER_PAGE)
   const pageOf = (row: number) => Math.floor(row / pageSize()) + 1
 
-  function prepare(fetched: DataRecord[]) {
-    const flat = flattenArrayItems(fetched)
-    return table.prepareRows?.(flat, fetched) ?? flat
-  }
+  const prepare = (fetched: DataRecord[]) => table.prepareRows?.(fetched) ?? fetched
 
   function request(query: QueryOperation): Promise<ApiResponse> {
     const { service = '', resource = '' } = table.schema
@@ -95,7 +95,9 @@ export function useTableRows(table: TableSource, onFetched: (records: DataRecord
       isCounted.value = !Number.isNaN(counted)
       const total = counted || (received.length === pageSize() ? Math.max(end + 1, known.length) : end)
       rows.value = Array.from({ length: total }, (_, place) => received[place - start] ?? known[place] ?? UNREAD)
-      onFetched(groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data)
+      const records = groupBy.length ? data.flatMap(({ items }: RecordGroup) => items) : data
+      const isWhole = received.length === total
+      onFetched(records, isWhole ? records.length : groupBy.length || !isCounted.value ? undefined : total)
     } catch (failure) {
       if (!isWanted()) return
       pages.delete(page)

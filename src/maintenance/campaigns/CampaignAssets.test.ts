@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { textFromBase64 } from '../../core/browser/base64'
+import { answerQuestion, questions } from '../../core/messages'
 import { useState } from '../../core/stores/state'
 import type { QueryFilter } from '../../core/types'
 import DataTable from '../../lists/table/DataTable.vue'
@@ -74,22 +75,29 @@ it('stores the query of the list on show, and only once that has been read', asy
   const post = vi.spyOn(ApiService, 'post').mockResolvedValue(answer({}))
   const { block, button, choose } = await open('Preparing', 'Open')
   const table = await choose()
-  const isOffered = () => button('Save Assets').attributes('disabled') === undefined
+  const save = () => block.get('.commands button')
+  const isOffered = () => save().attributes('disabled') === undefined
   const filterBy = (site: string, size: string): QueryFilter => ({
     logic: 'and',
     filters: [{ logic: 'or', filters: [site, size].map((field) => ({ field, operator: 'eq', value: 'Zoë' })) }],
   })
 
   expect(isOffered()).toBe(false)
-  table.vm.$emit('data-table-fetch-success', [])
+  table.vm.$emit('data-table-fetch-success', [], 1040)
   await flushPromises()
   expect(isOffered()).toBe(true)
+  expect(save().text()).toBe('Save 1,040 Assets')
+  await save().trigger('click')
+  expect(questions).toMatchObject([{ title: 'Save 1,040 Assets?' }])
+  answerQuestion(false)
+  await flushPromises()
+  expect(post).not.toHaveBeenCalled()
   table.vm.$emit('operation-updated', { page: 1, amount: 50, filter: filterBy('site_name', 'Tire_Size') })
   await flushPromises()
   expect(isOffered()).toBe(false)
   table.vm.$emit('data-table-fetch-success', [])
   await flushPromises()
-  await button('Save Assets').trigger('click')
+  await save().trigger('click')
   await flushPromises()
 
   const address = new URL(String(post.mock.lastCall?.[0]), 'https://fleet.example')

@@ -4,10 +4,10 @@ import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { closeToast, NamedFailure, toasts, useMessages } from '../../core/messages'
 import { offerClockOut } from '../../core/offerClockOut'
-import { useEntities } from '../../core/stores/entities'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionOf } from '../../core/workflowSteps'
 import { storedRecord } from '../../screens/details/storeRecord'
 import { clockOutOfTask } from '../timekeeping/useTaskClock'
@@ -68,7 +68,6 @@ async function store(task: DataRecord, reading?: DataRecord) {
  * along, and with the meter reading if one was asked for.
  */
 export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
-  const entities = useEntities()
   const messages = useMessages()
   const screen = inject(detailsScreenKey, undefined)
 
@@ -104,15 +103,6 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
     giveUp()
   }
 
-  async function announceReading({ meterAssociationId }: DataRecord) {
-    try {
-      const entity = await entities.requireEntity({ entityName: 'Vantrel.MeterAssociation' })
-      entities.updateEntityActions({ action: 'update', entity, itemId: meterAssociationId })
-    } catch (failure) {
-      console.error('Unable to tell other screens of the meter reading', failure)
-    }
-  }
-
   /** Nobody works on a closed task any more. */
   async function endWork(task: DataRecord) {
     const isOpen = dispositionOf('Task', task).status?.name === 'Open'
@@ -134,7 +124,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
         reading.value = undefined
         missing = undefined
         withReading.add(task())
-        void announceReading(given)
+        announce('Vantrel.MeterAssociation', 'update', given.meterAssociationId)
       } catch (failure) {
         missing = { taskId: stored.taskId, reading: given }
         readingFailure = failure

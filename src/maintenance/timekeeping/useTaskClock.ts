@@ -5,12 +5,12 @@ import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import type { BlockProps } from '../../core/plugs'
-import { useEntities } from '../../core/stores/entities'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionNamed, dispositionOf } from '../../core/workflowSteps'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
 /** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
@@ -35,10 +35,9 @@ export async function clockOutOfTask() {
  * Clocks the person into the stored task and out of it. Whoever begins moves it to "In Progress". The block's own record
  * is the one on screen.
  */
-export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item' | 'entityId'>>) {
+export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item'>>) {
   const messages = useMessages()
   const clock = useTimeClock()
-  const entities = useEntities()
   const screen = inject(detailsScreenKey, undefined)
   const form = inject(formHostKey, undefined)
   let isShown = true
@@ -52,7 +51,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
   async function moveToInProgress(id: number) {
     const inProgress = dispositionNamed('Task', 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
-    const [entity, stored] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
+    const stored = await readTask(id)
     const isBegun = isInProgress(stored)
     if (isBegun && isInProgress(task.value)) return
     try {
@@ -61,7 +60,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
       if (!isBegun) await taskSaveService.saveTaskWithWorkRequest(begun, stored.workRequest)
     } finally {
       // Also when the answer got lost: it may be stored all the same.
-      entities.updateEntityActions({ action: 'update', entity, itemId: id })
+      announce('Vantrel.Task', 'update', id)
     }
   }
 
@@ -88,12 +87,6 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
     return 'Clocked into Task!'
   }
 
-  /** For the lists of it. */
-  async function announceTime() {
-    const entity = await entities.requireEntity({ entityName: 'Vantrel.TimeSegment' })
-    entities.updateEntityActions({ action: 'update', entity, itemId: 0 })
-  }
-
   async function press() {
     if (isSending.value) return
     isSending.value = true
@@ -103,7 +96,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
       .finally(() => (isSending.value = false))
     const outcome = await work.catch((failure) => {
       // The time may be stored all the same.
-      announceTime().catch(console.error)
+      announce('Vantrel.TimeSegment', 'update', 0)
       throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
     })
     messages.showSuccessMessage(outcome)

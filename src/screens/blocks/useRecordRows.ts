@@ -7,8 +7,7 @@ import { useEntityActions } from '../../core/useEntityActions'
  * deleted elsewhere. Rows that are there stay until the new ones arrive.
  */
 export function useRecordRows<Rows>(read: () => Promise<Rows>, isAffected: (action: EntityAction) => boolean) {
-  const { answer: rows, reading, failed, take } = useAnswer<Rows>()
-  const load = () => take(read())
+  const { answer: rows, reading, failed, load } = useAnswer(read)
 
   useEntityActions((action) => {
     if (action.action !== 'fetch' && isAffected(action)) void load()

@@ -36,8 +36,8 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
-  const { answer: target, take } = useAnswer<Entity>()
-  watch(item, () => take(entities.requireEntity({ resource: into })), { immediate: true })
+  const { answer: target, load } = useAnswer(() => entities.requireEntity({ resource: into }))
+  watch(item, load, { immediate: true })
 
   const isPossible = computed(
     () =>

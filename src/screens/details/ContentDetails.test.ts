@@ -9,7 +9,7 @@ import { cardHostKey, detailsScreenKey, formHostKey } from '../../core/contexts'
 import { answerQuestion, questions, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { registerNewItemLogic } from '../../core/newItemLogic'
-import { registerComponents } from '../../core/registry'
+import { registerComponents, registerFirstRead } from '../../core/registry'
 import type { Schema } from '../../core/schema'
 import { useAuth } from '../../core/stores/auth'
 import { useDevice } from '../../core/stores/device'
@@ -117,6 +117,15 @@ async function open(parameters: CardParameters = {}, more: Partial<ViewDefinitio
   return { screen, field, press }
 }
 const messages = () => toasts.map((toast) => toast.text)
+
+it('asks for what its own form needs while the record is still on its way', async () => {
+  const read = vi.fn(async () => {})
+  registerComponents({ TaskForm: async () => ({ default: {} }) })
+  registerFirstRead('TaskForm', read)
+  vi.mocked(ApiService.fetchEditItem).mockReturnValue(new Promise(() => {}))
+  await open({ contentId: 12 }, { specificationsView: 'TaskForm' })
+  expect(read).toHaveBeenCalledExactlyOnceWith(12)
+})
 
 it.each<[string, CardParameters, Partial<ViewDefinition>, string[], keyof typeof ApiService, unknown[]]>([
   ['an id', { contentId: 12 }, {}, ['Update'], 'fetchEditItem', [12, operation]],

@@ -16,7 +16,6 @@ function prepare(customSave?: CustomSave, isValid = true) {
       done.push('save')
       await stagedSave.postSave()
     },
-    saveAtOnce: log('save at once'),
     setBusy: (busy) => void done.push(busy ? 'busy' : 'idle'),
     refuse: log('refused'),
     showError: (failure) => void done.push(`error: ${failure}`),
@@ -27,7 +26,7 @@ function prepare(customSave?: CustomSave, isValid = true) {
 const all = { preSave: 'check', processSave: 'store', postSave: 'finish' }
 
 it.each<[string, CustomSave | undefined, CustomSaveAnswer[], string[]]>([
-  ['no part of the view', undefined, [], ['save at once']],
+  ['no part of the view', undefined, [], ['save', 'idle']],
   ['a view that saves by itself', true, [], ['customSave']],
   ['no methods', {}, [], ['busy', 'busy', 'save', 'idle']],
   ['only a store method', { processSave: 'store' }, [], ['busy', 'busy', 'store']],
@@ -88,7 +87,6 @@ it('ends with the failure when the view lacks a step that its definition names',
     isValid: () => true,
     callStep,
     processSave: save,
-    saveAtOnce: save,
     setBusy,
     refuse: vi.fn(),
     showError,

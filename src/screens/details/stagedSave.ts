@@ -1,6 +1,6 @@
 import type { CustomSaveAnswer } from '../../core/plugs'
 import type { CustomSave } from '../../core/views'
-import { FAULTY } from '../form/useOwnSave'
+import { FAULTY } from '../saving/useOwnSave'
 
 type Stage = 'preSave' | 'processSave' | 'postSave'
 
@@ -23,8 +23,6 @@ interface SaveHost {
   callStep: (method: string) => unknown
   /** Stores the record, and then starts the stage "postSave" itself. */
   processSave: () => Promise<void>
-  /** What Save does when the specification view has no part in it. */
-  saveAtOnce: () => unknown
   setBusy: (busy: boolean) => void
   /** The record has faults: says so, and shows them. */
   refuse: (text: string) => void
@@ -95,7 +93,7 @@ export function createStagedSave(host: SaveHost) {
       if (isRefused()) return
       if (host.customSave === true) await host.callStep('customSave')
       else if (host.customSave) await start('preSave')
-      else await host.saveAtOnce()
+      else await host.processSave()
       let last
       while (last !== following) await (last = following)
     },

@@ -16,8 +16,8 @@ import { recordTitle } from './recordTitle'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields } from './storeCustomFields'
 import { storeRecord } from './storeRecord'
-import { createSavedAlong } from '../form/savedAlong'
-import { createUnfinishedWork } from '../form/unfinishedWork'
+import { createSavedAlong } from '../saving/savedAlong'
+import { createUnfinishedWork } from '../saving/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
 import type { Specification } from './useSpecificationView'
 
@@ -25,8 +25,6 @@ interface Options {
   view: ViewDefinition
   record: DetailsRecord
   specification: Specification
-  /** Hands the record to the component around the screen, if that one stores it. */
-  handOver: () => boolean
   /** The record has just been created. Unless everything that belongs to it is done, the next Save goes on from here. */
   onCreated: (key: number, isComplete: boolean) => void
   /** Leaves the screen: its record is deleted. */
@@ -36,7 +34,7 @@ interface Options {
 export type RecordSaving = ReturnType<typeof useRecordSaving>
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
-export function useRecordSaving({ view, record, specification, handOver, onCreated, onDeleted }: Options) {
+export function useRecordSaving({ view, record, specification, onCreated, onDeleted }: Options) {
   const messages = useMessages()
   /** What each form of the screen says of its part. The record's own must have spoken. */
   const validity = new Map([['record', false]])
@@ -57,7 +55,6 @@ export function useRecordSaving({ view, record, specification, handOver, onCreat
     ...specification,
     isValid: () => [...validity.values()].every(Boolean),
     processSave: () => processSave(),
-    saveAtOnce: () => handOver() || processSave(),
     setBusy: (busy) => (networkActivity.value = busy),
     refuse(text) {
       refusedSaves.value++

@@ -36,7 +36,7 @@ const LAST_QUESTION =
 export function useDocuments(owner: Readonly<DocumentOwner>) {
   const messages = useMessages()
   const host = inject(formHostKey, undefined)
-  const { answer, reading, failed, take } = useAnswer<StoredDocument[]>()
+  const { answer, reading, failed, load } = useAnswer(read)
 
   /** Uploaded from here and attached to nothing yet: no read brings them. */
   const loose = shallowRef<StoredDocument[]>([])
@@ -71,7 +71,6 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     if (owner.referencedEntityId) return readAttached()
     return isHeld() ? [] : readAll()
   }
-  const load = () => take(read())
   function begin() {
     // What shows beside a new record is not its own, and must not seem so once it is stored.
     answer.value = undefined

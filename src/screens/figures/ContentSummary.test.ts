@@ -25,8 +25,8 @@ const schema = {
 }
 const operation = { filter: { logic: 'and', filters: [equals('assetId', 1), equals('year', 2026)] } }
 const source = { service: 'analytics', resource: 'costs', operation, foreignKeyId: 'assetId' }
-const crane = { asset_assetId: 4, asset_name: 'Crane', cost: 1234.56, code: 'x', photoDocumentId: 8 }
-const truck = { asset_assetId: 5, asset_name: 'Truck', cost: 1, photoDocumentId: 0 }
+const crane = { asset: { assetId: 4, name: 'Crane' }, cost: 1234.56, code: 'x', photoDocumentId: 8 }
+const truck = { asset: { assetId: 5, name: 'Truck' }, cost: 1, photoDocumentId: 0 }
 
 /** The answers on their way, to arrive in any order. */
 let answers: ((rows: DataRecord[]) => void)[]

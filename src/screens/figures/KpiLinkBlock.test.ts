@@ -9,11 +9,11 @@ import { navigate } from '../../core/navigation'
 import { useEntities } from '../../core/stores/entities'
 import { useSecurity } from '../../core/stores/security'
 import type { CardParameters, Entity } from '../../core/types'
-import type { ViewDefinition } from '../../core/views'
+import type { FigureDefinition } from '../../core/views'
 import KpiLinkBlock from './KpiLinkBlock.vue'
 
 const either = { logic: 'or', filters: [equals('priority', 1), equals('priority', 2)] }
-const view: ViewDefinition = {
+const view: FigureDefinition = {
   subtitles: ['Open Work Orders'],
   entity: 'WorkOrder',
   data: { service: 'maintenance', resource: 'workorders', operation: { filter: either }, foreignKeyId: 'assetId' },
@@ -25,7 +25,7 @@ const saved = { operation: { groupBy: [{ field: 'site_name' }], filter: { filter
 let count: number
 const counts = () => vi.mocked(ApiService.fetchItemList).mock.calls.filter(([, resource]) => resource === 'workorders')
 
-async function show(changes: Partial<ViewDefinition> = {}, parameters?: CardParameters) {
+async function show(changes: Partial<FigureDefinition> = {}, parameters?: CardParameters) {
   const tile = mount(KpiLinkBlock, { props: { view: { ...view, ...changes }, parameters } })
   await flushPromises()
   return tile

@@ -50,12 +50,11 @@ it('reads from the address that the parent fills', () => {
 })
 
 it('hands over the row as the service sent it, and the parent without what is read anew', () => {
-  const parent = { ...item, 'site.name': 'Depot', site: { siteId: 2, editMetadata: [] }, customFieldContent: [] }
+  const parent = { ...item, site: { siteId: 2, name: 'Depot', editMetadata: [] }, customFieldContent: [] }
   const record = { taskId: 4, cost: 1234.5, asset: { assetId: 7 } }
-  const row = { record, cells: { taskId: 4, cost: 1234.5, asset_assetId: 7 } }
   const parameters = (details?: object) =>
     recordParameters(
-      row,
+      record,
       { item: parent, relationship: { ...relationship, details: { view: '', ...details } } },
       schema,
     )

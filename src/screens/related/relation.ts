@@ -3,9 +3,8 @@ import { equals, narrow, resolveOperation } from '../../core/api/query'
 import { fieldPath } from '../../core/api/queryBuilder'
 import type { Schema } from '../../core/schema'
 import type { CardParameters, CurrentUser, DataRecord, QueryOperation } from '../../core/types'
-import { destroyFieldFrom, getObjectProperty, nestDottedMembers } from '../../core/values'
+import { deepCopy, destroyFieldFrom, getObjectProperty, rowValue } from '../../core/values'
 import type { RelationshipDefinition } from '../../core/views'
-import { rowValue } from '../rows/rowLayout'
 
 /** The record that others belong to, and how they do. */
 export interface Relation {
@@ -52,7 +51,7 @@ export const relatedCard = (relationship: RelationshipDefinition, schema: Schema
 
 /** As it travels in a card's address, without what is read anew for each record. */
 function parentOf(item: DataRecord) {
-  const parent = nestDottedMembers(item)
+  const parent = deepCopy(item)
   for (const name of ['editMetadata', 'customFieldContent']) destroyFieldFrom(parent, name)
   return parent
 }
@@ -72,26 +71,20 @@ export const newRecordParameters = (relation: Relation, templateId: number | nul
   readonly,
 })
 
-/** A related record as the service sent it, and with its nested fields side by side, as rows are drawn. */
-export interface RelatedRow {
-  record: DataRecord
-  cells: DataRecord
-}
-
 /** Enough to find the record again. */
-export function keyParameters({ cells }: RelatedRow, relation: Relation, schema: Schema): CardParameters {
+export function keyParameters(record: DataRecord, relation: Relation, schema: Schema): CardParameters {
   const { contentId: field } = detailsOf(relation.relationship)
-  const key = rowValue(cells, schema.entityId ?? '')
+  const key = rowValue(record, schema.entityId ?? '')
   return {
     ...relationParameters(relation),
-    templateId: key ? null : cells.templateId,
-    contentId: (field && rowValue(cells, field)) || key,
+    templateId: key ? null : record.templateId,
+    contentId: (field && rowValue(record, field)) || key,
     readonly: false,
   }
 }
 
-export const recordParameters = (row: RelatedRow, relation: Relation, schema: Schema): CardParameters => ({
-  ...keyParameters(row, relation, schema),
-  dataItem: row.record,
+export const recordParameters = (record: DataRecord, relation: Relation, schema: Schema): CardParameters => ({
+  ...keyParameters(record, relation, schema),
+  dataItem: record,
   relatedItem: parentOf(relation.item),
 })

@@ -5,20 +5,16 @@ import type { Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord, Entity } from '../../core/types'
-import { flattenArrayItems } from '../../core/values'
 import type { RelationshipDefinition } from '../../core/views'
 import { groupTitle } from '../rows/groupTitle'
-import { detailsOf, relatedPath, relatedQuery, type RelatedRow, type Relation } from './relation'
+import { detailsOf, relatedPath, relatedQuery, type Relation } from './relation'
 import { useRecordRows } from '../blocks/useRecordRows'
 
 interface RelatedGroup {
   /** None where the relationship doesn't group its records. */
   title?: string
-  rows: RelatedRow[]
+  rows: DataRecord[]
 }
-
-const toRows = (records: DataRecord[]): RelatedRow[] =>
-  flattenArrayItems(records).map((cells, index) => ({ cells, record: records[index] }))
 
 async function readSchema({ model, schema }: RelationshipDefinition) {
   if (!model && schema) return schema
@@ -88,8 +84,8 @@ export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) 
     const { records, total } = await readRecords(known)
     const { groupBy = [] } = query.value ?? {}
     const groups: RelatedGroup[] = groupBy.length
-      ? records.map(({ key, items }) => ({ title: groupTitle(key, groupBy, known), rows: toRows(items) }))
-      : [{ rows: toRows(records) }]
+      ? records.map(({ key, items }) => ({ title: groupTitle(key, groupBy, known), rows: items }))
+      : [{ rows: records }]
     return { groups: groups.filter(({ rows }) => rows.length), total }
   }
 

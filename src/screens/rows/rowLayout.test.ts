@@ -22,12 +22,12 @@ const row = {
   taskId: 5,
   name: 'Brakes',
   due: '2026-03-05',
-  asset_seen: '2026-03-05T20:07:00',
+  asset: { seen: '2026-03-05T20:07:00' },
   cost: 1234,
   hours: 2,
   year: 2026,
   Tire_Size: '12 / R',
-  disposition_dispositionName: 'Blocked',
+  disposition: { dispositionName: 'Blocked' },
 }
 const entity = (displayValue: string | null) => ({ displayValue }) as Entity
 
@@ -73,7 +73,7 @@ it('fills a wide screen with what the rows have to show besides, where they stan
     'asset.name': column('Asset'),
     'disposition.dispositionName': column(''),
   }
-  const rows = [{ ...row, asset_name: 'Loader' }]
+  const rows = [{ ...row, asset: { name: 'Loader' } }]
   const further = (room: number) =>
     furtherFields([{ fields: [{ property: 'name' }] }], { ...schema, properties }, rows, room).map(
       ({ property }) => property,
@@ -81,7 +81,7 @@ it('fills a wide screen with what the rows have to show besides, where they stan
   expect(further(200)).toEqual(['disposition.dispositionName', 'hours', 'asset.name'])
   expect(further(45)).toEqual(['disposition.dispositionName', 'hours'])
   expect(further(20)).toEqual([])
-  rows[0].asset_name = ''
+  rows[0].asset.name = ''
   expect(further(200)).toHaveLength(2)
 })
 

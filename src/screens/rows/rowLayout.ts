@@ -1,12 +1,10 @@
-import { columnName, fieldPath } from '../../core/api/queryBuilder'
+import { fieldPath } from '../../core/api/queryBuilder'
 import { currency, date, dateTime, valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
+import { rowValue } from '../../core/values'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
 import { displayPaths } from './displayPaths'
-
-/** The value at a path in a flat row. */
-export const rowValue = (row: DataRecord, path: string): DataValue => row[columnName(path)]
 
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
 export function rowLines(mobile: MobileListDefinition | undefined, schema: Schema, entity: Entity | null): RowLine[] {
@@ -118,8 +116,8 @@ const dispositionColors: Record<string, string> = {
 export const getDispositionColor = (name: string) => dispositionColors[name] ?? 'state-green'
 
 function dispositionOf(row: DataRecord, { entityPrefix }: Schema): string | undefined {
-  const prefix = entityPrefix ? `${entityPrefix}_` : ''
-  return row[`${prefix}disposition_dispositionName`]
+  const prefix = entityPrefix ? `${entityPrefix}.` : ''
+  return rowValue(row, `${prefix}disposition.dispositionName`)
 }
 
 /** The disposition, where the fields of a row don't name it: a colour alone says nothing to many. */

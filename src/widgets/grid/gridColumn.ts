@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { DataRecord, DataValue } from '../../core/types'
 
 export interface GridColumn {
-  /** The member of a row that the column shows. */
+  /** The field of a row that the column shows. */
   field: string
   title: string
   /** In pixels, at least. */
@@ -13,7 +13,7 @@ export interface GridColumn {
   isFigure?: boolean
   /** What a cell says; without it, the value as it is. */
   text?: (value: DataValue) => DataValue
-  /** Draws the cells instead. Takes the `row`, the `field` and its `value`. */
+  /** Draws the cells instead. Takes the `row`, the `field` and its plain `value`. */
   component?: Component
 }
 

@@ -10,6 +10,7 @@ import {
   useTable,
 } from '@tanstack/vue-table'
 import { computed, type Ref } from 'vue'
+import { rowValue } from '../../core/values'
 import type { GridColumn, GridRow } from './gridColumn'
 
 const features = tableFeatures({
@@ -32,7 +33,7 @@ export function useSortedRows(grid: SortedGrid, sorting: Ref<SortingState>) {
     columns: computed(() =>
       grid.columns.map(({ field }) => ({
         id: field,
-        accessorFn: (row: GridRow) => Reflect.get(row, field),
+        accessorFn: (row: GridRow) => rowValue(row, field),
         sortUndefined: 'last' as const,
       })),
     ),

@@ -55,7 +55,7 @@ export function sourceForAnyRecord(resource?: InputResource) {
 }
 
 /** The values that the fleet has laid down for a custom field. Its own control would choose several as one. */
-export const customValues = (customFieldId: number): InputResource => ({
+export const customValues = (customFieldId?: number): InputResource => ({
   service: 'entities',
   resource: 'availablecustomfieldvalues',
   value: 'availableCustomFieldValueId',

@@ -1,0 +1,23 @@
+const types = ['pointerdown', 'mousedown', 'mouseup', 'click', 'dblclick'] as const
+
+/** Milliseconds between the clicks of a double click. */
+const AT_MOST = 500
+
+/**
+ * For a click that takes away what was clicked: the second one of a double click would reach whatever stands there by
+ * then.
+ */
+export function dropSecondClick() {
+  const clickedAt = performance.now()
+
+  function handle(event: MouseEvent) {
+    // It comes first, and doesn't say yet which one it is.
+    const isPress = event.type === 'pointerdown'
+    if (isPress ? event.timeStamp - clickedAt < AT_MOST : event.detail > 1) {
+      event.stopImmediatePropagation()
+      // Without its default, no press at all would reach a field.
+      if (!isPress) event.preventDefault()
+    } else for (const type of types) removeEventListener(type, handle, true)
+  }
+  for (const type of types) addEventListener(type, handle, true)
+}
