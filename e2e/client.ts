@@ -114,6 +114,9 @@ export const test = base.extend<{ client: Client }>({
       async signOut() {
         const asked = isMobile ? page : page.waitForEvent('popup')
         await page.getByText('Sign out').click()
+        // Only those who are clocked in are asked.
+        const stay = page.getByRole('button', { name: 'Stay Clocked In' })
+        stay.click({ timeout: 10_000 }).catch(() => {})
         await (await asked).getByRole('link', { name: 'Yes' }).click()
         await expect(logIn(page)).toBeVisible()
       },

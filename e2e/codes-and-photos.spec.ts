@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, saveRecord, test } from './client'
 
 async function openAsset(page: Page) {
   await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
@@ -26,8 +26,7 @@ test('a scanned asset tag is drawn as the barcode that was scanned', async ({ pa
   const tag = page.getByRole('button', { name: 'Asset Tag YARD-2041' })
   await expect(tag).toBeVisible()
 
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.reload()
   await expect(tag).toBeVisible()
 })
@@ -38,11 +37,6 @@ test('a photo is saved also by whoever does not wait for it, and removed again',
   await openAsset(page)
   const photo = page.getByRole('button', { name: 'Photo' })
   const picture = photo.locator('img')
-  const save = async () => {
-    await page.getByRole('button', { name: 'Save' }).click()
-    await expect(page.getByText('Saved successfully')).toBeVisible()
-    await page.reload()
-  }
 
   await photo.click()
   await client.behave({ delay: 1000 })
@@ -55,13 +49,15 @@ test('a photo is saved also by whoever does not wait for it, and removed again',
     await page.getByRole('button', { name: /from Gallery/ }).click()
     await (await chooser).setFiles({ name: 'truck.png', mimeType: 'image/png', buffer: await page.screenshot() })
   }
-  await save()
+  await saveRecord(page)
+  await page.reload()
   await client.behave()
   await expect(picture).toHaveJSProperty('naturalWidth', 720)
 
   await photo.click()
   await page.getByRole('button', { name: 'Delete Photo' }).click()
   await expect(picture).toHaveCount(0)
-  await save()
+  await saveRecord(page)
+  await page.reload()
   await expect(photo).toHaveAccessibleName('Photo: none')
 })

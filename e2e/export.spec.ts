@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './client'
 
 const dialogOf = (page: Page) => page.getByRole('dialog', { name: 'Export Reports' })
-const choose = (page: Page, name: string) => page.getByRole('option', { name, exact: true }).click()
+const take = (page: Page, name: string) => page.getByRole('option', { name, exact: true }).click()
 
 async function open(page: Page) {
   await page.getByRole('button', { name: 'Export' }).click()
@@ -19,7 +19,7 @@ async function send(page: Page) {
 }
 
 /** The file that people get for a format other than PDF. */
-async function save(page: Page, format: string) {
+async function saveFile(page: Page, format: string) {
   await open(page)
   await dialogOf(page).getByRole('button', { name: format }).click()
   const saved = page.waitForEvent('download')
@@ -49,11 +49,11 @@ test('a table leaves as files with every row that it stands for, and by mail eac
   await page.keyboard.type('Disposal')
   await page.getByRole('button', { name: 'Add Group By' }).click()
   await page.getByRole('dialog').getByRole('combobox').last().click()
-  await choose(page, 'Reason')
+  await take(page, 'Reason')
   await page.getByRole('button', { name: 'Apply' }).click()
   await expect(page.getByRole('row').nth(1)).toContainText('Reason: Accident (2,000)')
 
-  const lines = (await save(page, 'CSV')).trimEnd().split('\r\n')
+  const lines = (await saveFile(page, 'CSV')).trimEnd().split('\r\n')
   expect(lines).toHaveLength(10_001)
   expect(lines[0]).toMatch(
     /^Asset,Asset Name,Year,Month,Category,Reason,Hours,Cost,.*Radio Call Sign.*Odometer Reading/,
@@ -69,9 +69,9 @@ test('a table leaves as files with every row that it stands for, and by mail eac
   await dialogOf(page).getByRole('tab', { name: 'CSV Options' }).click()
   await dialogOf(page).getByRole('switch', { name: 'Include Header Row' }).click()
   await dialogOf(page).getByRole('button', { name: 'Cancel' }).click()
-  expect((await save(page, 'CSV')).split('\r\n')[0]).toBe(lines[1])
-  expect(JSON.parse(await save(page, 'JSON'))).toHaveLength(10_000)
-  expect((await save(page, 'XML')).match(/<record>/g)).toHaveLength(10_000)
+  expect((await saveFile(page, 'CSV')).split('\r\n')[0]).toBe(lines[1])
+  expect(JSON.parse(await saveFile(page, 'JSON'))).toHaveLength(10_000)
+  expect((await saveFile(page, 'XML')).match(/<record>/g)).toHaveLength(10_000)
 
   await open(page)
   await dialogOf(page).getByRole('button', { name: 'PDF' }).click()
@@ -96,7 +96,7 @@ test('a table leaves as files with every row that it stands for, and by mail eac
   await expect(page.getByText('Please ensure all fields are filled in before continuing.')).toBeVisible()
   await page.getByRole('spinbutton', { name: 'Every # Weeks' }).fill('2')
   await page.getByRole('combobox', { name: 'Day of Week' }).click()
-  await choose(page, 'Sunday')
+  await take(page, 'Sunday')
   await dialogOf(page).getByRole('button', { name: 'OK' }).click()
 
   const form = page.getByRole('dialog', { name: 'Save Filter' })
@@ -143,7 +143,7 @@ test('work orders leave as they were looked for, one of them as it stands, and a
 
   await rows.first().getByRole('link').click()
   const name = await page.getByRole('textbox', { name: 'Work Order' }).inputValue()
-  expect(JSON.parse(await save(page, 'JSON'))).toMatchObject([{ workOrderIdentifier: name }])
+  expect(JSON.parse(await saveFile(page, 'JSON'))).toMatchObject([{ workOrderIdentifier: name }])
   await open(page)
   await dialogOf(page).getByRole('button', { name: 'PDF' }).click()
   const { asked, answer } = await send(page)

@@ -1,4 +1,4 @@
-import { expect, test } from './client'
+import { choose, expect, test } from './client'
 
 test('a tile shows how many records there are, and opens them', async ({ page, client }) => {
   await page.goto('/#/mobile/cards/today')
@@ -23,12 +23,8 @@ test('a long list of figures is filtered and sorted, and shows the summary of a 
   await page.getByRole('button', { name: 'Filter', exact: true }).click()
   const filter = page.getByRole('dialog', { name: 'Filter' })
   await filter.getByRole('button', { name: 'Add Filter' }).click()
-  const choose = async (name: string, option: string) => {
-    await filter.getByRole('combobox', { name }).first().click()
-    await page.getByRole('option', { name: option, exact: true }).click()
-  }
-  await choose('Field', 'Category')
-  await choose('Operator', 'Equals')
+  await choose(page, 'Field', 'Category')
+  await choose(page, 'Operator', 'Equals')
   await filter.getByRole('textbox', { name: 'Value' }).fill('Parts')
   await filter.getByRole('button', { name: 'Apply' }).click()
   await expect(page.getByText('10,000 rows')).toBeVisible()

@@ -1,7 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { choose, expect, openFromMenu, test } from './client'
-
-const save = (screen: Page | Locator) => screen.getByRole('button', { name: 'Save' }).click()
+import type { Page } from '@playwright/test'
+import { choose, expect, openFromMenu, save, test } from './client'
 
 /** As a date and time field takes it. */
 const daysAgo = (days: number) =>
@@ -45,10 +43,10 @@ test('a meter is fitted with its first reading, corrected, and goes on counting 
   await change.getByLabel('Date/Time Changed').fill(daysAgo(1))
   await change.getByLabel('Final Meter Reading').fill('110')
   await change.getByLabel('New Meter Reading').fill('5')
-  await save(change)
+  await change.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Final Meter Reading must not be less than 120.')).toBeVisible()
   await change.getByLabel('Final Meter Reading').fill('150')
-  await save(change)
+  await change.getByRole('button', { name: 'Save' }).click()
   await expect(change).toBeHidden()
   await expect(hours).toContainText(/Current Reading:\s*5.*Life Total:\s*150/)
 

@@ -1,23 +1,13 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { choose, expect, openRecord, save, test } from './client'
 
 const field = (page: Page, name: string) => page.getByRole('combobox', { name })
-const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
-
-async function choose(page: Page, name: string, option: string) {
-  await field(page, name).click()
-  await page.getByRole('option', { name: option }).click()
-}
 
 /** It loads once it comes into sight. */
 const showValues = (page: Page) => page.locator('[data-title="GL Specifications"]').scrollIntoViewIfNeeded()
 
 async function openAsset(page: Page, number: string) {
-  await openFromMenu(page, 'Assets')
-  await page
-    .getByRole('list', { name: 'Assets' })
-    .getByRole('link', { name: new RegExp(number) })
-    .click()
+  await openRecord(page, 'Assets', number)
   await showValues(page)
 }
 

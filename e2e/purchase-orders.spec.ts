@@ -40,7 +40,9 @@ test('what a requisition asks for is ordered once, as far as it is wanted', asyn
   await expect(page).toHaveTitle(/PO-7409/)
   await expect(page.getByRole('combobox', { name: 'Type' })).toHaveText('Services')
   await openFromMenu(page, 'Purchase Orders')
-  await expect(page.getByRole('link', { name: /PO-7410/ })).toHaveCount(0)
+  const orders = page.getByRole('list', { name: 'Purchase Orders' }).getByRole('link')
+  await expect(orders.filter({ hasText: 'PO-7409' })).toBeVisible()
+  await expect(orders.filter({ hasText: 'PO-7410' })).toHaveCount(0)
 })
 
 test('services are received as they are done, and nothing when all are', async ({ page, client, isMobile }) => {
@@ -67,11 +69,11 @@ test('services are received as they are done, and nothing when all are', async (
     const unfinished = dialog.getByRole('group').filter({ hasText: 'In Progress' })
     await unfinished.getByRole('switch', { name: 'Include' }).click()
     await receive.click()
-    await expectReceipt(/RC-5205/)
+    await expectReceipt(/RC-5206/)
     await pressCommand(page, 'Receive Services')
     await receive.click()
   }
-  await expectReceipt(isMobile ? /RC-5205/ : /RC-5206/)
+  await expectReceipt(isMobile ? /RC-5206/ : /RC-5207/)
   expect(sent).toEqual(isMobile ? [['WR-1055', 'WR-1056']] : [['WR-1055'], ['WR-1056']])
 
   await pressCommand(page, 'Receive Services')

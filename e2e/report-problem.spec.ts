@@ -1,4 +1,4 @@
-import { choose, expect, openFromMenu, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
 
 test('a driver reports a problem with a photo and a document, once', async ({ page, client, isMobile }) => {
   await page.goto('/')
@@ -24,7 +24,7 @@ test('a driver reports a problem with a photo and a document, once', async ({ pa
   }
   const documents = problem.getByRole('list', { name: 'Photos/Documents' }).getByRole('listitem')
   await addFile('Mirror.jpg', 'image/jpeg', await page.screenshot({ type: 'jpeg' }))
-  await expect(documents).toHaveCount(1)
+  await expect(documents.locator('img')).toBeInViewport({ ratio: 1 })
   await addFile('Wrong.txt', 'text/plain', Buffer.from('Wrong'))
   await documents.getByRole('button', { name: 'Delete Wrong' }).click()
   await page.getByRole('button', { name: 'OK' }).click()
@@ -37,6 +37,7 @@ test('a driver reports a problem with a photo and a document, once', async ({ pa
   await client.behave()
   await problem.getByRole('button', { name: 'Save' }).dblclick()
   await expect(problem).toBeHidden()
+  await expect(page.getByText(/WR-\d+ reported/)).toBeVisible()
 
   const request = (await openList('Work Requests')).filter({ hasText: 'The mirror is broken' })
   await expect(request).toHaveCount(1)
@@ -52,7 +53,11 @@ test('who has never seen the client reports a problem from the menu on', async (
   await openFromMenu(page, 'Report a Problem')
   await choose(page, 'Asset', '1205')
   await page.getByLabel('Description').fill('The wipers smear')
+  await save(page)
+  await expect(page.getByText('Required', { exact: true })).toBeVisible()
+  await choose(page, 'Priority', 'Normal')
   await saveRecord(page)
+  await expect(page).toHaveTitle(/^Report a Problem: WR-\d+/)
   await openFromMenu(page, 'Work Requests')
   await expect(page.getByRole('link', { name: /The wipers smear.*1205/ })).toHaveCount(1)
 })

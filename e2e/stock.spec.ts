@@ -1,12 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { choose, expect, openFromMenu, test } from './client'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field }).click()
-  await page.getByRole('option', { name: option }).first().click()
-}
 
 async function search(page: Page, text: string) {
   await page.getByRole('searchbox').fill(text)

@@ -1,10 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
-
-async function openRecord(page: Page, menuEntry: string, name: RegExp) {
-  await openFromMenu(page, menuEntry)
-  await page.getByRole('list', { name: menuEntry }).getByRole('link', { name }).first().click()
-}
+import { choose, expect, openRecord, test } from './client'
 
 /** Below the form, what belongs to a record loads once it comes into sight. */
 async function scrollTo(page: Page, title: string) {
@@ -16,7 +11,7 @@ async function scrollTo(page: Page, title: string) {
 test('a single stocking level becomes twelve and one again', async ({ page, client, isMobile }) => {
   await page.goto('/')
   await client.signIn('Piotr')
-  await openRecord(page, 'Storerooms', /Small Parts Store/)
+  await openRecord(page, 'Storerooms', 'Small Parts Store')
   const levels = await scrollTo(page, 'Stocking Levels')
   if (isMobile) {
     await expect(levels).toContainText('Part Stocking Levels are only available through the browser.')
@@ -60,24 +55,20 @@ test('a single stocking level becomes twelve and one again', async ({ page, clie
 test('the places of a part in its storeroom are added and changed', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Piotr')
-  await openRecord(page, 'Part Inventory', /OF-1040/)
+  await openRecord(page, 'Part Inventory', 'OF-1040')
   const places = await scrollTo(page, 'Locations')
   const save = () => places.getByRole('button', { name: 'Save' }).click()
-  const choose = async (name: string) => {
-    await places.getByRole('combobox', { name: 'Location' }).click()
-    await page.getByRole('option', { name }).click()
-  }
   const rows = places.getByRole('listitem')
 
   await places.getByRole('button', { name: 'Add Location' }).click()
   await save()
   await expect(page.getByText('Please select a location.')).toBeVisible()
-  await choose('Shelf B')
+  await choose(page, 'Location', 'Shelf B')
   await save()
   await expect(rows).toHaveText([/Shelf B/])
 
   await rows.getByRole('button').click()
-  await choose('Bin 2')
+  await choose(page, 'Location', 'Bin 2')
   await save()
   await expect(rows).toHaveText([/Bin 2/])
 })

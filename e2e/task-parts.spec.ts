@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, test } from './client'
-
-const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
+import { choose, expect, save, test } from './client'
 
 async function addPart(page: Page) {
   await page.getByRole('button', { name: 'Add Part Used' }).click()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { choose, expect, logIn, openFromMenu, openProfile, pressCommand, test } from './client'
 
 const timeOf = (page: Page) => page.locator('[data-title="Time"]')
 const toolbarClock = (page: Page) => page.getByRole('button', { name: /^Timeclock/ })
@@ -29,14 +29,35 @@ test('a technician clocks in on a task, which begins it, and out again', async (
   await timeOf(page).getByRole('button', { name: 'Clock In' }).click()
   await expect(page.getByText('Clocked into Task!')).toBeVisible()
   await expect(toolbarClock(page)).toHaveAccessibleName('Timeclock, clocked in')
-  await expect(timeOf(page).getByRole('link', { name: /Theo\s*Lindqvist/ })).toBeVisible()
+  await expect(timeOf(page).getByRole('link', { name: /Lindqvist.*Theo/ })).toBeVisible()
   await expect(page.getByRole('combobox', { name: 'Disposition' })).toHaveText('In Progress')
   await expect(page.getByLabel('Notes')).toHaveValue('Socket is rusty')
 
   await timeOf(page).getByRole('button', { name: 'Clock Out' }).click()
   await expect(page.getByText('Clocked out!')).toBeVisible()
   await expect(toolbarClock(page)).toHaveAccessibleName('Timeclock')
-  await expect(timeOf(page).getByRole('link', { name: /Theo.* 0$/ })).toBeVisible()
+  await expect(timeOf(page).getByRole('link', { name: /Lindqvist.*Theo.* 0$/ })).toBeVisible()
+})
+
+test('whoever completes their task or signs out is asked whether to clock out', async ({ page, client }) => {
+  const question = page.getByRole('alertdialog', { name: 'You are still clocked in' })
+  await openTask(page, 'Replace the bulb')
+  await timeOf(page).getByRole('button', { name: 'Clock In' }).click()
+  await expect(toolbarClock(page)).toHaveAccessibleName('Timeclock, clocked in')
+  await choose(page, 'Work Accomplished', 'Replaced')
+  await pressCommand(page, 'Complete and Close Task')
+  await expect(question).toContainText('Replace the bulb')
+  await question.getByRole('button', { name: 'Stay Clocked In' }).click()
+
+  await openProfile(page, 'Theo Lindqvist')
+  await page.getByText('Sign out').click()
+  await client.behave({ fail: { 'personnel/timemanagers': 500 } })
+  await question.getByRole('button', { name: 'Clock Out' }).click()
+  await expect(page.getByText('The service is out of order.')).toBeVisible()
+  await client.behave()
+  await page.getByText('Sign out').click()
+  await question.getByRole('button', { name: 'Clock Out' }).click()
+  await expect(logIn(page)).toBeVisible()
 })
 
 test('where a site allows it, labor is added by hand for its people, or for others', async ({ page }) => {
@@ -53,7 +74,7 @@ test('where a site allows it, labor is added by hand for its people, or for othe
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully')).toBeVisible()
   await page.goBack()
-  await expect(timeOf(page).getByRole('link', { name: /Ruth\s*Ames/ })).toBeInViewport()
+  await expect(timeOf(page).getByRole('link', { name: /Ames.*Ruth/ })).toBeInViewport()
 })
 
 test('a time card tells work on a task from other work', async ({ page }) => {

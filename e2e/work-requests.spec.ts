@@ -74,6 +74,7 @@ test('a request that is added to an estimate belongs to it, also when that takes
   await page.getByRole('button', { name: 'Continue' }).click()
   await expect(page.getByRole('combobox', { name: 'Asset' })).toHaveAttribute('aria-readonly', 'true')
   await page.getByLabel('Description').fill('Replace the mirror')
+  await choose(page, 'Priority', 'Normal')
 
   await client.behave({ fail: { 'maintenance/workrequestworkestimatemappings': 500 } })
   await save(page)

@@ -6,7 +6,9 @@ import './style.css'
 
 const notice = element('p', { role: 'status' })
 const problem = element('p', { role: 'alert' })
-const again = element('button', { type: 'button', onclick: () => showServices(askForCode) }, 'Try again')
+const again = element('button', { type: 'button', hidden: true }, 'Try again')
+// Whoever was refused may have to be somebody else.
+again.onclick = () => showServices(() => askForCode('prompt=login'))
 const main = element('main', {}, notice, problem, again)
 document.body.append(main)
 
@@ -27,6 +29,5 @@ async function showServices(getToken: () => Promise<string>) {
   }
 }
 
-// Back from the authorization server, a browser may show the page as it was left.
-addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
-void showServices(signIn)
+// On the way back, a browser may show the page as it was left: waiting for what will never come.
+addEventListener('pageshow', ({ persisted }) => (persisted ? location.reload() : void showServices(signIn)))

@@ -39,13 +39,13 @@ async function exchange(code: string, proof = {}) {
   return answer
 }
 
-/** Leads to the authorization server, which sends the person back with its answer. */
-export async function askForCode(): Promise<never> {
+/** Leads to the authorization server, which sends the person back with its answer. Its query may hold more. */
+export async function askForCode(...more: string[]): Promise<never> {
   // Once this page is left, it can't say that the server is down. An empty code is refused, but answered.
   await exchange('')
 
   const request: OpenRequest = { state: randomText() }
-  const query = [...AuthConfig.getAuthQuery(), `state=${request.state}`]
+  const query = [...AuthConfig.getAuthQuery(), `state=${request.state}`, ...more]
   // Missing on plain http outside localhost.
   if (crypto.subtle) {
     request.verifier = randomText()
@@ -56,6 +56,7 @@ export async function askForCode(): Promise<never> {
   location.assign(`${AuthConfig.getAuthUrl()}/connect/authorize?${query.join('&')}`)
 
   await new Promise((resolve) => setTimeout(resolve, PATIENCE))
+  window.stop()
   throw new Error('The authorization server does not show its page.')
 }
 
@@ -68,7 +69,7 @@ export async function signIn(): Promise<string> {
   const request: OpenRequest | null = JSON.parse(sessionStorage.getItem(KEY) ?? 'null')
   sessionStorage.removeItem(KEY)
   // A reload must not try a used code again.
-  history.replaceState(null, '', location.pathname)
+  history.replaceState(null, '', location.href.split('?')[0])
 
   const [code, error] = [answer.get('code'), answer.get('error')]
   if (!code && !error && !request) return askForCode()

@@ -1,5 +1,5 @@
 import type { Clock } from './conditions.ts'
-import type { Kind } from './definitions/kind.ts'
+import { type Kind, ownFields } from './definitions/kind.ts'
 import { type Expansion, expansionOf, grouped, matches, meant, type Query, type Row, sorted, total } from './query.ts'
 
 const same = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
@@ -133,7 +133,9 @@ export const createRecords = (kinds: Kind[]) => {
   const add = (name: string, fields: Row) => {
     const table = tableOf(name)
     const { key, entityId, isNeverTemplated, numbered } = table.kind
-    const row: Row = { [key]: table.lastId + 1, ...(entityId && !isNeverTemplated && { templateId: null }), ...fields }
+    const unset = Object.fromEntries(ownFields(table.kind).map(([field]) => [field, null]))
+    const templateId = entityId && !isNeverTemplated && { templateId: null }
+    const row: Row = { [key]: table.lastId + 1, ...templateId, ...unset, ...fields }
     table.lastId = Math.max(table.lastId, Number(row[key]) || 0)
     if (numbered) row[numbered.field] ||= `${numbered.prefix}${numbered.after + Number(row[key])}`
     table.rows.set(String(row[key]).toLowerCase(), row)

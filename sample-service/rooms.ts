@@ -7,6 +7,7 @@ import { people } from './rooms/people/room.ts'
 import { measures } from './rooms/reference/measures.ts'
 import { reference } from './rooms/reference/room.ts'
 import { system } from './rooms/system/room.ts'
+import { workboards } from './rooms/workboards/room.ts'
 
 /** The first records of each room lean on those of the rooms before it. */
-export const rooms = join(reference, measures, people, assets, maintenance, inventory, accounting, system)
+export const rooms = join(reference, measures, people, assets, maintenance, inventory, accounting, system, workboards)

@@ -254,7 +254,13 @@ describe('a resource', () => {
     expect(refused.status).toBe(400)
     expect(refused.data).toMatchObject({ description: ['Description is required.'], assetId: ['Asset is required.'] })
 
-    const body = { Description: 'Rattles', ASSETID: '3', dispositionId: 1, timeReported: '2026-03-05T14:07:09.045' }
+    const body = {
+      Description: 'Rattles',
+      ASSETID: '3',
+      dispositionId: 1,
+      priorityId: 2,
+      timeReported: '2026-03-05T14:07:09.045',
+    }
     const created = await call('POST', 'maintenance/workrequests/create', { body, query: { expands: 'Asset' } })
     expect(created.data).toMatchObject({ assetId: 3, asset: { assetId: 3 }, timeReported: '2026-03-05T14:07:09.045Z' })
     expect(created.data.workRequestName).toMatch(/^WR-\d+$/)
@@ -571,6 +577,7 @@ describe('related records', () => {
       assetId: 3,
       workOrderId: 1,
       dispositionId: 1,
+      priorityId: 2,
       timeReported: '2026-03-05',
     }
     const { workRequestId } = (await call('POST', 'maintenance/workrequests/create', { body })).data

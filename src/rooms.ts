@@ -10,6 +10,7 @@ import './lists/components'
 import './maintenance/components'
 import './screens/components'
 import './shell/components'
+import './workboards/components'
 
 // Without it, the arrows and signs of Quasar's own controls show as words.
 IconSet.set(iconSet)

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { NamedFailure } from '../core/messages'
 import type { DataRecord } from '../core/types'
 import { useAnswer } from '../core/useAnswer'
-import { createEditedRecord } from '../screens/details/editedRecord'
+import { createEditedRecord } from '../screens/saving/editedRecord'
 import { choicesIn, fetchGlSpecs, fieldOf, glSpecSchema, storedGlValues } from './glSpecValues'
 
 /** The GL values of one record, as its form edits them: one for each GL spec of its organizational unit. */

@@ -1,6 +1,14 @@
 import { useEntities } from './stores/entities'
 import type { EntityAction } from './types'
 
+/** Tells all screens what has been done to a record of that kind, as "Vantrel.WorkOrder". */
+export function announce(entityName: string, action: EntityAction['action'], itemId: number) {
+  const { items, updateEntityActions } = useEntities()
+  // Screens that go by the kind's id have read it from there.
+  const known = items.find(({ entity }) => entity.entityName === entityName)
+  updateEntityActions({ action, itemId, entity: { entityId: known?.entity.entityId ?? 0, entityName } })
+}
+
 /** Tells the screen of each change that any screen announces, for as long as it is shown. None is skipped. */
 export function useEntityActions(handle: (action: EntityAction) => void) {
   const entities = useEntities()

@@ -9,7 +9,6 @@ import { toasts } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { BarcodeScanService } from '../core/phone/barcodeScanner'
 import { registerComponents } from '../core/registry'
-import { useCache } from '../core/stores/cache'
 import { useEntities } from '../core/stores/entities'
 import { useSecurity } from '../core/stores/security'
 import type { CardParameters, DataRecord, Entity, QueryOperation } from '../core/types'
@@ -268,7 +267,6 @@ it('offers neither Add nor Filter where the definition or the rights deny it', a
     answer([{ ...entity, createPermissionName: 'AssetObjects-Create' }]),
   )
   useEntities().clear()
-  useCache().clear()
   await open()
   expect([button('Add'), button('Filter') !== undefined]).toEqual([undefined, true])
 })

@@ -90,3 +90,11 @@ it('leads with Enter from a field to the one below, where the field says so', as
   expect(document.activeElement).toBe(grid.element)
   expect(grid.emitted('row-click')).toBeUndefined()
 })
+
+it('knows a row by its key, wherever it stands', async () => {
+  const grid = mount(DataGrid, { props: { columns, rows, rowKey: 'part' } })
+  await flushPromises()
+  const filter = grid.get('[aria-label=Filter]').element
+  await grid.setProps({ rows: [{ part: 'Axle', count: 3 }, ...rows] })
+  expect(grid.get('[aria-label=Filter]').element).toBe(filter)
+})

@@ -74,7 +74,6 @@ const fill = (records: Records) => {
       modelYear: new Date().getFullYear() - age,
       purchaseDate: daysAgo(age * 360 + number / 20).slice(0, 10),
       dispositionId: dispositionId(records, 'Asset', outOfService.includes(number) ? 'Out of Service' : 'In Service'),
-      notes: null,
       templateId: templateId(records, templateOf(type, meter)),
       // Nobody has taken one of the others yet.
       photoDocumentId: number % 2 ? null : types.get(type)?.photo,

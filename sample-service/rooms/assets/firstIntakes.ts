@@ -75,7 +75,6 @@ export const fillIntakes = (records: Records) => {
       handover: '09:30',
       timeSpent: `1:${15 + index * 10}`,
       keys: 2,
-      remarks: null,
       confirmation: 'ACCEPTED',
     })
     keepCustomValues(records, records.kindNamed('VehicleIntake'), vehicleIntakeId, {

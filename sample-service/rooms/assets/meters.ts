@@ -141,7 +141,6 @@ const fill = (records: Records) => {
         meterTypeMeasureId,
         meterMethodId: methodIds.get(method),
         imperialMeasureTypeId: meterTypeMeasureId,
-        metricMeasureTypeId: null,
       }
       return [meterName, add('Meter', meter).meterId]
     }),

@@ -50,7 +50,6 @@ const fill = (records: Records) => {
         listPrice: price * (1 + heavier),
         canHaveFractionalQuantities: type !== 'Part',
         dispositionId: active,
-        notes: null,
       })
       keepCustomValues(records, records.kindNamed('Part'), partId, {
         'Shelf Label': manufacturerIdentifier,

@@ -62,7 +62,6 @@ export const smallParts: Feature = {
       measureId: measureId(records, 'Each'),
       canHaveFractionalQuantities: false,
       dispositionId: dispositionId(records, 'Part', 'Active'),
-      notes: null,
     }
     for (const [good, { price, sizes }] of Object.entries(goods)) {
       const initials = good.replace(/[^A-Z]/g, '')

@@ -47,7 +47,6 @@ const fill = (records: Records) => {
       name,
       dispositionId: dispositionId(records, 'Campaign', state),
       dueDate: daysAgo(-40 - index * 30).slice(0, 10),
-      notes: null,
       operationJson: make && JSON.stringify(operation),
     })
     const assets = records.all('Asset').filter(({ manufacturerName }) => manufacturerName === make)

@@ -20,11 +20,16 @@ const requireSameAsset = (one: Row, other: Row) => {
   if (one.assetId !== other.assetId) throw new Refusal(400, 'These are about different assets.')
 }
 
-const createOrder = ({ assetId }: Row, more: Row, call: Call) => {
+/** The address may say more about the new order. */
+const createOrder = ({ assetId }: Row, call: Call) => {
   const { records } = call.fleet
   const siteId = records.find('Asset', assetId)?.siteId
   const workOrderTypeId = choiceId(records, 'WorkOrderType', 'Internal')
-  return create('WorkOrder', { assetId, siteId, workOrderTypeId, ...more }, call)
+  const given = ['workOrderTypeId', 'vendorStoreId', 'dispositionId'].flatMap((name) => {
+    const id = parameter(call, name)
+    return id ? [[name, id]] : []
+  })
+  return create('WorkOrder', { assetId, siteId, workOrderTypeId, ...Object.fromEntries(given) }, call)
 }
 
 const orderRequest = ({ workRequestId }: Row, { workOrderId }: Row, call: Call) =>
@@ -41,22 +46,18 @@ const orderEstimate = (estimate: Row, order: Row, call: Call) => {
   Object.assign(estimate, { workOrderId, dispositionId: dispositionId(records, 'WorkEstimate', 'Approved') })
 }
 
-const orderFromRequest = (call: Call) => {
+export const orderFromRequest = (call: Call) => {
   const request = asked('WorkRequest', call)
   refuseOrdered(request, call)
-  const given = ['workOrderTypeId', 'vendorStoreId'].flatMap((name) => {
-    const id = parameter(call, name)
-    return id ? [[name, id]] : []
-  })
-  const order = createOrder(request, Object.fromEntries(given), call)
+  const order = createOrder(request, call)
   orderRequest(request, order, call)
   return answer('WorkOrder', order, call)
 }
 
-const orderFromEstimate = (call: Call) => {
+export const orderFromEstimate = (call: Call) => {
   const estimate = asked('WorkEstimate', call)
   refuseOrdered(estimate, call)
-  const order = createOrder(estimate, {}, call)
+  const order = createOrder(estimate, call)
   orderEstimate(estimate, order, call)
   return answer('WorkOrder', order, call)
 }
@@ -75,7 +76,7 @@ const refuseEstimated = ({ workRequestId }: Row, { fleet: { records } }: Call) =
 const estimateRequest = ({ workRequestId }: Row, { workEstimateId }: Row, call: Call) =>
   create('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId }, call)
 
-const estimateFromRequest = (call: Call) => {
+export const estimateFromRequest = (call: Call) => {
   const request = asked('WorkRequest', call)
   refuseOrdered(request, call)
   refuseEstimated(request, call)
@@ -96,29 +97,18 @@ const addTo =
     return answer(to, other, call)
   }
 
+export const addRequestToEstimate = addTo('WorkRequest', 'WorkEstimate', refuseEstimated, estimateRequest)
+export const addEstimateToOrder = addTo('WorkEstimate', 'WorkOrder', refuseOrdered, orderEstimate)
+export const addRequestToOrder = addTo('WorkRequest', 'WorkOrder', refuseOrdered, orderRequest)
+
 /** From a request to an estimate, and from either to an order. */
 export const conversions: Feature = {
   actions: {
     'POST maintenance/workestimates/createworkestimatefromworkrequest': estimateFromRequest,
     'POST maintenance/workorders/createworkorderfromworkestimate': orderFromEstimate,
     'POST maintenance/workorders/createworkorderfromworkrequest': orderFromRequest,
-    'PUT maintenance/workestimates/addworkrequesttoworkestimate': addTo(
-      'WorkRequest',
-      'WorkEstimate',
-      refuseEstimated,
-      estimateRequest,
-    ),
-    'PUT maintenance/workorders/addworkestimatetoworkorder': addTo(
-      'WorkEstimate',
-      'WorkOrder',
-      refuseOrdered,
-      orderEstimate,
-    ),
-    'PUT maintenance/workorders/addworkrequesttoworkorder': addTo(
-      'WorkRequest',
-      'WorkOrder',
-      refuseOrdered,
-      orderRequest,
-    ),
+    'PUT maintenance/workestimates/addworkrequesttoworkestimate': addRequestToEstimate,
+    'PUT maintenance/workorders/addworkestimatetoworkorder': addEstimateToOrder,
+    'PUT maintenance/workorders/addworkrequesttoworkorder': addRequestToOrder,
   },
 }

@@ -16,7 +16,6 @@ export const fillLabor = (records: Records) => {
     add('TimeSegment', {
       timeManagerId: managerOf.get(workerOf.get(taskId)),
       taskId,
-      laborActivityId: null,
       startTime,
       endTime: minutesLater(startTime, duration),
       duration,
@@ -41,7 +40,6 @@ export const fillLabor = (records: Records) => {
     const startTime = daysAgo(1, 14)
     add('TimeSegment', {
       timeManagerId: managerOf.get(personId),
-      taskId: null,
       laborActivityId: training?.laborActivityId,
       startTime,
       endTime: minutesLater(startTime, 45),

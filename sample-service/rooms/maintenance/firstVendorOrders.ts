@@ -105,7 +105,6 @@ export const fillVendorOrders = (records: Records) => {
       billingMethodId,
       purchaseOrderDate: daysAgo(days - 1).slice(0, 10),
       openedByPersonId: all('Person').find(({ jobTitle }) => jobTitle === 'Fleet Manager')?.personId,
-      notes: null,
       ...stands('PurchaseOrder', ordered === 'Completed' ? 'Received' : 'Ordered'),
     })
     tieToWork(purchase, records)

@@ -49,7 +49,6 @@ export const fillWork = (records: Records) => {
       priorityId: choiceId(records, 'Priority', priority),
       personId: reporters[index % reporters.length].personId,
       templateId: templateId(records, 'Work Request'),
-      pmIntervalId: null,
       dispositionId: dispositionId(records, 'WorkRequest', requested ?? ''),
       ...place,
     })
@@ -60,10 +59,8 @@ export const fillWork = (records: Records) => {
       workRequestId,
       ...codesOf(records, component),
       workReasonId: choiceId(records, 'WorkReason', reason),
-      failureCodeId: null,
       workAccomplishedCodeId: worked === 'Completed' ? choiceId(records, 'WorkAccomplishedCode', result) : null,
       estimatedHours: 1 + (index % 4) / 2,
-      notes: null,
       dispositionId: dispositionId(records, 'Task', worked),
     })
     // Everybody gets some of each repair.
@@ -79,11 +76,8 @@ export const fillWork = (records: Records) => {
       workOrderTypeId: choiceId(records, 'WorkOrderType', 'Internal'),
       assetId,
       siteId,
-      vendorStoreId: null,
-      billingMethodId: null,
       dateTimeCreated: daysAgo(reported, hour + 1),
       dateTimeCompleted: ordered === 'Completed' ? done : null,
-      notes: null,
       dispositionId: dispositionId(records, 'WorkOrder', ordered),
     }
     const workOrderId = order ? add('WorkOrder', order).workOrderId : null

@@ -105,8 +105,6 @@ const fillInspections = (records: Records) => {
       completedOn: isCompleted ? daysAgo(days, 15) : null,
       durationMinutes: isCompleted ? 60 : 0,
       fleetManagerId: fleetManagerId(records),
-      defectRepairStatement: null,
-      defectRemediationSignaturePersonId: null,
     })
     // Whoever is at the next step has begun it.
     for (const [place, step] of addSteps(inspection, records).entries()) {

@@ -35,7 +35,7 @@ const createWorkOrder = (call: Call) => {
   return answer('WorkOrder', order, call)
 }
 
-const requestsOf = ({ workOrderId }: Row, { fleet: { records } }: Call) =>
+export const requestsOf = ({ workOrderId }: Row, { fleet: { records } }: Call) =>
   records.all('WorkRequest').filter((request) => request.workOrderId === workOrderId)
 
 /** The parts that were used on it are back in stock. */
@@ -51,7 +51,7 @@ const returnParts = (order: Row, call: Call) => {
     })
 }
 
-const updateWorkOrder = (call: Call) => {
+export const updateWorkOrder = (call: Call) => {
   const order = update('WorkOrder', call.place.id, call.body, call)
   noteCompletion(order, 'dateTimeCompleted', call)
   if (['Not Needed', 'Not Approved'].some((name) => standsAt(order, name, call))) returnParts(order, call)

@@ -75,7 +75,7 @@ export const workRequests: Feature = {
         dispositionId: disposition(),
         assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
         complaintId: lookUp('Complaint', 'Complaint', { column: true }),
-        priorityId: lookUp('Priority', 'Priority', { column: true }),
+        priorityId: lookUp('Priority', 'Priority', { required: true, column: true }),
         personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
         timeReported: instant('Reported', { required: true, column: true, initially: now }),
         pmIntervalId: intervalOfAsset('PM Interval'),
@@ -107,7 +107,7 @@ export const workRequests: Feature = {
       shows: 'WorkRequest',
       fields: ['assetId', 'description', 'complaintId', 'priorityId'],
       blocks: [{ name: 'DocumentList', title: 'Documents' }],
-      more: { displayDefinedTitle: true },
+      more: { title: 'Report a Problem' },
     }),
     detailsCard({
       for: ['driver', ...workshop],

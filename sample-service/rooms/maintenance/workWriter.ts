@@ -21,11 +21,8 @@ export const createWorkWriter = (records: Records) => {
       workOrderTypeId: choiceId(records, 'WorkOrderType', type),
       assetId,
       siteId,
-      vendorStoreId: null,
-      billingMethodId: null,
       dateTimeCreated: daysAgo(days, 15),
       dateTimeCompleted: done(state, days),
-      notes: null,
       ...stands('WorkOrder', state),
       ...more,
     })
@@ -40,8 +37,6 @@ export const createWorkWriter = (records: Records) => {
       assetId,
       timeReported: daysAgo(days, 14),
       completedDateTime: done(state, days),
-      pmIntervalId: null,
-      workOrderId: null,
       ...stands('WorkRequest', state),
       ...more,
     })
@@ -55,7 +50,6 @@ export const createWorkWriter = (records: Records) => {
       failureCodeId: choiceId(records, 'FailureCode', 'Worn'),
       workAccomplishedCodeId: state === 'Completed' ? choiceId(records, 'WorkAccomplishedCode', 'Replaced') : null,
       estimatedHours: 2,
-      notes: null,
       ...stands('Task', state),
     })
 
@@ -63,8 +57,9 @@ export const createWorkWriter = (records: Records) => {
   const estimate = (request: Row, estimatedCost: number, workOrderId: unknown = null) => {
     const { assetId, description, workRequestId } = request
     const state = stands('WorkEstimate', workOrderId ? 'Approved' : 'Evaluating')
-    const { workEstimateId } = add('WorkEstimate', { assetId, description, estimatedCost, workOrderId, ...state })
-    add('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId })
+    const made = add('WorkEstimate', { assetId, description, estimatedCost, workOrderId, ...state })
+    add('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId: made.workEstimateId })
+    return made
   }
 
   return { named, stands, addOrder, addRequest, addTask, estimate }

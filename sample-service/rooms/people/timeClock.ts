@@ -101,10 +101,7 @@ export const timeClock: Feature = {
     add('TimeSegment', {
       timeManagerId: all('TimeManager').find(({ personId }) => personId === clerk?.personId)?.timeManagerId,
       taskId: all('Task').findLast((task) => task.dispositionId === inProgress)?.taskId,
-      laborActivityId: null,
       startTime: new Date(Date.now() - 90 * 60_000).toISOString(),
-      endTime: null,
-      duration: null,
     })
   },
 }

@@ -4,7 +4,7 @@ import type { Feature } from '../../definitions/feature.ts'
 import { everyone, kind, referTo, type Role, text, yesNo } from '../../definitions/kind.ts'
 import { complete, existing } from '../../editing.ts'
 import { fileAddress } from '../../files.ts'
-import { pdfOf } from '../../pdf.ts'
+import { toPdf } from '../../pdf.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 
@@ -25,7 +25,7 @@ const attach = (records: Records, kind: string, record: Row, documentIds: unknow
 /** Two trucks have their papers, which they share in part, and the newest request about a tire has its picture. */
 const fillLast = (records: Records) => {
   const paper = (name: string, ...lines: string[]) =>
-    addDocument(records, `${name}.pdf`, 'application/pdf', btoa(pdfOf([name, ...lines])))
+    addDocument(records, `${name}.pdf`, 'application/pdf', Buffer.from(toPdf([name, ...lines])).toString('base64'))
   const warranty = paper('Engine Warranty', 'Valid for all trucks of this model', 'Five years or 200,000 miles')
   const [truck, other] = ['2203', '2204'].map(
     (number) => records.all('Asset').find(({ primaryAssetIdentifier }) => primaryAssetIdentifier === number) ?? {},

@@ -7,11 +7,13 @@ const first = [
   'work-requests-list',
   'work-estimates-list',
   'work-orders-list',
+  'work-order-workboard',
   'workorderanalytics-list',
   'my-assets',
   'assets-list',
   'meter-readings-list',
   'parts-list',
+  'purchase-order-workboard',
   'personnel-list',
 ]
 const rank = ({ name }: Card) => (first.includes(name) ? first.indexOf(name) : first.length)

@@ -3,7 +3,7 @@ import { listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { everyone, instant, isTheirs, kind, notes, referTo, text, workshop } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { aboutRecord, newsOf, send } from '../../messages.ts'
+import { aboutRecord, newsOf, send } from '../../notifications.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 

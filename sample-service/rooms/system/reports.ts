@@ -3,8 +3,9 @@ import { schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { kind } from '../../definitions/kind.ts'
 import { Refusal } from '../../http.ts'
+import { toPdf } from '../../pdf.ts'
 import type { Row } from '../../query.ts'
-import { type Column, toCsv, toPdf, toXml, valueAt } from './reportFormats.ts'
+import { type Column, toCsv, toXml, valueAt } from './reportFormats.ts'
 
 /** The records at an address of this service, as the person may see them. Groups follow each other. */
 const rowsAt = async (address: string, { url, follow }: Call): Promise<Row[]> => {

@@ -36,6 +36,7 @@ const customerSettings = {
   'Vantrel.Maintenance.TaskFailureCodeRequired': 'false',
   'Vantrel.Maintenance.WorkAccomplishedCode': 'true',
   'Vantrel.Personnel.AllowManualLaborCreation': 'Enabled',
+  'Vantrel.Procurement.ApprovalProcessRequired': 'true',
 }
 
 const addCustomerSettings = ({ add }: Records) => {

@@ -10,14 +10,6 @@ import PhysicalMeterChange from './PhysicalMeterChange.vue'
 
 const meter = { meterName: 'Odometer', meterMethodId: 1 }
 const meterAssociation = { meterAssociationId: 4, assetId: 7, meterId: 1, meter }
-const entity = {
-  entityId: 185,
-  entityName: 'Vantrel.MeterAssociation',
-  service: 'assets',
-  resource: 'meterassociations',
-  friendlyName: 'Meter Association',
-  primaryKey: 'meterAssociationId',
-}
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -25,7 +17,7 @@ beforeEach(() => {
 })
 
 async function open() {
-  const change = mount(PhysicalMeterChange, { props: { asset: { assetId: 7 }, entity, meterAssociation } })
+  const change = mount(PhysicalMeterChange, { props: { asset: { assetId: 7 }, meterAssociation } })
   await vi.waitFor(() => expect(change.findAll('input')).toHaveLength(3))
   await flushPromises()
   const save = async () => {

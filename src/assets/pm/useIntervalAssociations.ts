@@ -6,8 +6,9 @@ import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
+import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
-import { createEditedRecord } from '../../screens/details/editedRecord'
+import { createEditedRecord } from '../../screens/saving/editedRecord'
 import { storedRecord } from '../../screens/details/storeRecord'
 import { storedType } from './intervalTypes'
 import type { PmIntervalRow } from './startingValues'
@@ -131,7 +132,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
   async function store() {
     const failures: { name: string; failure: unknown }[] = []
     if (!start.value) return failures
-    const { schema, entity } = start.value
+    const { schema } = start.value
     const groupId = choice.pmIntervalGroupId
     for (const { name, pmIntervalId } of group.value?.intervals ?? []) {
       const { valid, ...sent } = associations.value[pmIntervalId]
@@ -151,7 +152,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
         failures.push({ name, failure })
       }
       // Also when the answer got lost: it may be stored all the same.
-      entities.updateEntityActions({ action: key ? 'update' : 'create', entity, itemId })
+      announce('Vantrel.PmIntervalAssociation', key ? 'update' : 'create', itemId)
     }
     return failures
   }

@@ -6,8 +6,8 @@ import type { Schema } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
-import { changedByOthers, createOthersChanges } from '../../screens/details/othersChanges'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { changedByOthers, createOthersChanges } from '../../screens/saving/othersChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { consequences, firstChoices, type IntervalType, recordField, storedType, TYPE_EDITED } from './intervalTypes'
 
 const { Types, TypeLabels, TypePrimaryKeys, TypeSchemata } = constants.Maintenance.PM.Interval

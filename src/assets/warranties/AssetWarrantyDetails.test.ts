@@ -7,7 +7,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
-import { createUnfinishedWork } from '../../screens/form/unfinishedWork'
+import { createUnfinishedWork } from '../../screens/saving/unfinishedWork'
 import AssetWarrantyDetails from './AssetWarrantyDetails.vue'
 
 const lasts = (metric: number, measureName: string, measureTypeName: string) => ({

@@ -143,14 +143,7 @@ it('answers with a kept card, and leaves the keeping of others to the cards stor
   expect(useCache().cards).toHaveLength(1)
 })
 
-it('finds a kept entity by its resource in small letters', async () => {
-  answer = [{ entityId: 3, resource: 'WorkOrders' }]
-  await ApiService.fetchEntity({ entityId: 3 })
-  const { data } = await ApiService.fetchEntity('workorders')
-  expect(data).toEqual(answer)
-  expect(requests).toHaveLength(1)
-
-  answer = []
-  expect((await ApiService.fetchEntity('unknown')).data).toEqual([])
-  expect(useCache().entities).toHaveLength(1)
+it('takes nothing else for an entity', async () => {
+  answer = [{ message: 'Try again' }]
+  await expect(ApiService.fetchEntity('workorders')).rejects.toThrow('did not answer with a kind of record')
 })

@@ -1,7 +1,8 @@
-import type { ApiResponse, DataRecord, DataValue, Entity, QueryOperation, Setting, SettingType } from '../types'
+import type { DataRecord, DataValue, Entity, QueryOperation, Setting, SettingType } from '../types'
+import { isRecord } from '../values'
 import { ApiHttpClient, type ApiOptions } from './ApiHttpClient'
 import { getGroups, getList, type TotalsQuery } from './getList'
-import { keptReads, type EntityKey } from './keptReads'
+import { keptReads } from './keptReads'
 import { addFilters, allOf, equals } from './query'
 import { operationPart, toQueryString, type Operation } from './queryString'
 import { prepareCollection, prepareItem } from './requestBody'
@@ -135,8 +136,14 @@ const definitions = {
   fetchNavigation: <Data = DataValue>() => getList<Data>('/uimanagement/navigation'),
   fetchNavigationPermissions: <Data = DataValue>() => getList<Data>('/uimanagement/navigationpermissions'),
 
-  fetchEntity: (key: string | EntityKey): Promise<ApiResponse<Entity[]>> =>
-    keptReads.fetchEntityAdvanced(typeof key === 'string' ? { resource: key } : key),
+  /** By its resource, or by another field. Screens use the entities store, which keeps it for a day. */
+  async fetchEntity(key: string | Partial<Entity>) {
+    const [[field, value]] = Object.entries(typeof key === 'string' ? { resource: key } : key)
+    const answer = await fetchItemList<Entity[]>('entities', 'entities', { filter: allOf(equals(field, value)) })
+    const isRight = answer.data.every((entity) => isRecord(entity) && Boolean(entity.entityId))
+    if (!isRight) throw new Error('The service did not answer with a kind of record.')
+    return answer
+  },
   fetchEntityProperties: <Data = DataValue>(entityId: number) =>
     fetchItemList<Data>('entities', 'entityproperties', {
       filter: allOf(equals('entityId', entityId)),

@@ -24,13 +24,15 @@ export interface GroupsWithTotals {
 const read = (path: string, query?: Operation | null) =>
   ApiHttpClient.get(path + toQueryString(query, path.includes('?') ? '&' : '?'))
 
-/** A GET whose answer every caller may take for a list. The service says "no content" for an empty one. */
-export async function getList<Data = DataValue>(path: string, query?: Operation | null): Promise<ApiResponse<Data>> {
-  const answer = await read(path, query)
+/** An answer that every caller may take for a list. The service says "no content" for an empty one. */
+export function asList<Data = DataValue>(answer: ApiResponse): ApiResponse<Data> {
   if (answer.status === 204) answer.data = []
   if (!Array.isArray(answer.data)) throw new Error('The service did not answer with a list.')
   return answer
 }
+
+export const getList = async <Data = DataValue>(path: string, query?: Operation | null) =>
+  asList<Data>(await read(path, query))
 
 /** The same for groups with totals over all of them. */
 export async function getGroups(path: string, query: TotalsQuery): Promise<ApiResponse<GroupsWithTotals>> {

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import type { Entity } from '../types'
+import { announce } from '../useEntityActions'
 import { useEntities } from './entities'
 
 const workOrder: Entity = {
@@ -39,6 +40,15 @@ it('asks once a day for an entity, also after a restart, by whichever field', as
   expect(useEntities().items).toHaveLength(1)
 })
 
+it('finds a kept entity by its resource in small letters', async () => {
+  const request = vi
+    .spyOn(ApiService, 'fetchEntity')
+    .mockResolvedValue(answer([{ ...workOrder, resource: 'WorkOrders' }]))
+  expect(await useEntities().fetchEntity('workorders')).toMatchObject({ entityId: 7 })
+  await useEntities().fetchEntity('workorders')
+  expect(request).toHaveBeenCalledTimes(1)
+})
+
 it('keeps nothing of an unknown entity, and nothing once another address is chosen', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const request = vi.spyOn(ApiService, 'fetchEntity').mockResolvedValueOnce(answer([]))
@@ -51,6 +61,18 @@ it('keeps nothing of an unknown entity, and nothing once another address is chos
   expect(useEntities().entity({ entityId: 7 })).toBeNull()
   setActivePinia(createPinia())
   expect(useEntities().entity({ entityId: 7 })).toBeNull()
+})
+
+it('announces by name what screens know by its id, also after a day, and what is no entity of the service', async () => {
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
+  await useEntities().fetchEntity('workorders')
+  vi.setSystemTime(new Date('2026-05-03T12:00:00Z'))
+  announce('Vantrel.WorkOrder', 'update', 5)
+  announce('SecurityGroup', 'create', 6)
+  expect(useEntities().actions).toMatchObject([
+    { action: 'create', itemId: 6, entityName: 'SecurityGroup' },
+    { action: 'update', itemId: 5, entityName: 'Vantrel.WorkOrder', entityId: 7 },
+  ])
 })
 
 it('announces the five newest actions in a new list each time', () => {

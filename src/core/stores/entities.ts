@@ -12,6 +12,9 @@ interface CachedEntity {
 /** One field and the value wanted, such as `{ resource: 'workorders' }`. */
 type Criteria = Partial<Entity>
 
+/** Names are asked for in small letters, and may come with others. */
+const comparable = (value: unknown) => (typeof value === 'string' ? value.toLowerCase() : value)
+
 export const useEntities = defineStore('entities', () => {
   const cache = dayCache<CachedEntity[]>('entities')
   const items = shallowRef(cache.load() ?? [])
@@ -20,7 +23,9 @@ export const useEntities = defineStore('entities', () => {
 
   function entity(criteria: Criteria): Entity | null {
     const [field, value] = Object.entries(criteria)[0]
-    const found = items.value.find(({ entity: kept }: { entity: DataRecord }) => kept[field] === value)
+    const found = items.value.find(
+      ({ entity: kept }: { entity: DataRecord }) => comparable(kept[field]) === comparable(value),
+    )
     return found && minutesUntil(found.expiration) >= 0 ? found.entity : null
   }
 
@@ -57,7 +62,9 @@ export const useEntities = defineStore('entities', () => {
     return data
   }
 
-  function updateEntityActions(done: Pick<EntityAction, 'action' | 'itemId' | 'source'> & { entity: Entity }) {
+  function updateEntityActions(
+    done: Pick<EntityAction, 'action' | 'itemId' | 'source'> & { entity: Pick<Entity, 'entityId' | 'entityName'> },
+  ) {
     const { action, itemId, source } = done
     const { entityId, entityName } = done.entity
     actions.value = [{ action, itemId, entityId, entityName, source }, ...actions.value].slice(0, 5)

@@ -8,7 +8,7 @@ import { deepCopy } from '../values'
 const scopes = ['Vantrel', 'User', 'Site', 'Customer', 'Organizational Unit'] as const
 type Scope = (typeof scopes)[number]
 
-/** The service's settings for the customer, its sites and people. Those of this client itself: `core/settings.ts`. */
+/** The service's settings for the customer, its sites and people. Where this client is installed: `core/deployment.ts`. */
 export const useSettings = defineStore('settings', () => {
   const status = ref<FetchStatus>('loading')
   const items = ref<Setting[] | null>([])

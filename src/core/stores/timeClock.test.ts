@@ -9,14 +9,6 @@ import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
 const running = { taskId: null, startTime: new Date(), endTime: null, timeManagerId: 1 }
-const entity = {
-  entityId: 9,
-  entityName: 'Vantrel.TimeSegment',
-  friendlyName: 'Time Segment',
-  service: 'personnel',
-  resource: 'timesegments',
-  primaryKey: 'timeSegmentId',
-}
 
 /** What the service says is open for the person now. */
 let segments: () => Promise<object[]>
@@ -28,7 +20,6 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   useUser().data = { personId: 5 }
   requests = []
-  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
   segments = async () => [running]
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_, resource) => {
     requests.push(resource)

@@ -5,8 +5,8 @@ import { withAdvice } from '../api/LostAnswer'
 import { constants } from '../constants'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
+import { announce } from '../useEntityActions'
 import { useAuth } from './auth'
-import { useEntities } from './entities'
 import { useSettings } from './settings'
 import { useUser } from './user'
 
@@ -135,7 +135,7 @@ export const useTimeClock = defineStore('timeClock', () => {
       const { data } = await request
       if (isClockingIn && data?.endTime !== null) throw new Error(UNCONFIRMED)
       if (isSignedIn(personId)) currentTimeSegment.value = data
-      announce([before, data]).catch(console.error)
+      announceTimes([before, data])
       return data
     } catch (failure) {
       // It may have been stored all the same, and the toolbar is where people look.
@@ -145,11 +145,9 @@ export const useTimeClock = defineStore('timeClock', () => {
   }
 
   /** Other screens may show what has ended as well as what begins. */
-  async function announce(segments: (TimeSegment | null)[]) {
+  function announceTimes(segments: (TimeSegment | null)[]) {
     const ids = new Set(segments.flatMap((segment) => segment?.timeSegmentId ?? []))
-    const entity = ids.size ? await useEntities().fetchEntityAdvanced({ entityName: 'Vantrel.TimeSegment' }) : null
-    if (!entity) return
-    for (const itemId of ids) useEntities().updateEntityActions({ action: 'update', entity, itemId })
+    for (const id of ids) announce('Vantrel.TimeSegment', 'update', id)
   }
 
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)

@@ -9,7 +9,8 @@ import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { createEditedRecord } from '../../screens/details/editedRecord'
+import { announce } from '../../core/useEntityActions'
+import { createEditedRecord } from '../../screens/saving/editedRecord'
 import { createStock, fetchCostBreakdown, type PartStock } from '../partStock'
 import { createStockAdjustment, movementDisposition } from '../stockAdjustment'
 
@@ -63,7 +64,6 @@ const asChange = (stock: PartStock): StockChange => ({
 /** Sets how many of a part a storeroom has, or puts a part there that it has not kept before. */
 export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
   const messages = useMessages()
-  const entities = useEntities()
   const isNew = !partInventoryId
   const isValid = ref(false)
   const adjustment = createStockAdjustment()
@@ -92,17 +92,15 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
 
   async function read() {
     if (isNew && !partId) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
-    const [stored, { data: schema }, { data: summary }, typeId, part, entity] = await Promise.all([
+    const [stored, { data: schema }, { data: summary }, typeId, entity] = await Promise.all([
       readStock(),
       ApiService.fetchSchema(isNew ? 'part-inventory-add' : 'part-inventory-update'),
       ApiService.fetchSchema('part-inventory'),
       fetchAdjustmentType(),
-      // Known beforehand, so that nothing can keep the other screens from hearing of the change.
-      entities.requireEntity({ entityName: 'Vantrel.Part' }),
-      entities.requireEntity({ entityName: 'Vantrel.PartInventory' }),
+      useEntities().requireEntity({ entityName: 'Vantrel.PartInventory' }),
     ])
     show(stored)
-    return { schema, summary, typeId, part, entity }
+    return { schema, summary, typeId, entity }
   }
   const { answer: known, failed, load } = useAnswer(read)
   void load()
@@ -154,8 +152,8 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
 
   async function save() {
     if (!known.value || !change.value) return
-    const { typeId, part } = known.value
-    const { partId: itemId } = change.value
+    const { typeId } = known.value
+    const { partId } = change.value
     try {
       await post(typeId)
     } catch (failure) {
@@ -163,7 +161,7 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
       if (!isNew && failure instanceof LostAnswer) readStock().then(showNewer).catch(console.error)
       throw failure
     } finally {
-      entities.updateEntityActions({ action: 'update', entity: part, itemId })
+      announce('Vantrel.Part', 'update', partId)
     }
     messages.showSuccessMessage('Saved successfully.')
   }

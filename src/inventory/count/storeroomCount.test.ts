@@ -2,7 +2,6 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { useEntities } from '../../core/stores/entities'
 import { useState } from '../../core/stores/state'
 import type { DataRecord } from '../../core/types'
 import { createStoreroomCount } from './storeroomCount'
@@ -26,13 +25,6 @@ beforeEach(() => {
       status,
     })),
   )
-  const entity = {
-    entityId: 59,
-    entityName: 'Vantrel.PartInventory',
-    service: 'inventory',
-    resource: 'partinventories',
-  }
-  vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue({ ...entity, friendlyName: 'Stock', primaryKey: 'id' })
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => answer<DataRecord[]>(stock))
   vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, resource, record) => {
     const { partId, quantity, fifoCost, averageCost } = record

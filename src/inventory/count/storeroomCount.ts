@@ -1,9 +1,9 @@
 import { computed, type InjectionKey, reactive, ref } from 'vue'
 import { Warning } from '../../core/messages'
-import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionNamed } from '../../core/workflowSteps'
-import { changedByOthers } from '../../screens/details/othersChanges'
+import { changedByOthers } from '../../screens/saving/othersChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
@@ -38,7 +38,6 @@ const names = (parts: CountedPart[]) => parts.map(nameOf).join(', ')
 
 /** The count of one storeroom, by part. What becomes of the table's rows meanwhile doesn't touch it. */
 export function createStoreroomCount(partStoreId: number) {
-  const entities = useEntities()
   const { post: postAdjustment } = createStockAdjustment()
 
   const typed = reactive(new Map<number, CountedPart>())
@@ -112,7 +111,6 @@ export function createStoreroomCount(partStoreId: number) {
   }
 
   async function keep(part: CountedPart) {
-    const entity = await entities.requireEntity({ entityName: 'Vantrel.PartInventory' })
     const { partId, averageCost, lifoCost, fifoCost } = part
     const { partInventoryId } = await createStock({
       partInventoryId: 0,
@@ -125,7 +123,7 @@ export function createStoreroomCount(partStoreId: number) {
     })
     // At once: whatever fails from now on, the next try must not create it again.
     part.partInventoryId = partInventoryId
-    entities.updateEntityActions({ action: 'create', itemId: partInventoryId, entity })
+    announce('Vantrel.PartInventory', 'create', partInventoryId)
   }
 
   /** Stores the whole count as one movement. After a failure it goes on from there. */

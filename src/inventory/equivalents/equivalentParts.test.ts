@@ -2,17 +2,9 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import type { DataRecord, Entity } from '../../core/types'
+import type { DataRecord } from '../../core/types'
 import { joinGroup, tieParts } from './equivalentParts'
 
-const partEntity: Entity = {
-  entityId: 4,
-  entityName: 'Vantrel.Part',
-  service: 'inventory',
-  resource: 'parts',
-  friendlyName: 'Part',
-  primaryKey: 'partId',
-}
 const newGroup = 90
 
 /** The group of each part, by its id. */
@@ -23,7 +15,6 @@ let refused: number | undefined
 beforeEach(() => {
   setActivePinia(createPinia())
   refused = undefined
-  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([partEntity]))
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([{ componentCodeConfigId: 7 }]))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_, __, id) =>
     answer<DataRecord>({ partId: id, componentCodeId: 3, equivalentPartsId: groups[Number(id)] }),

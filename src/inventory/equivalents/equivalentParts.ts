@@ -1,8 +1,8 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import { inTime } from '../../core/inTime'
-import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { removeNestedObjects } from '../../core/values'
 import { storedRecord } from '../../screens/details/storeRecord'
 
@@ -19,11 +19,9 @@ export const fetchPart = async (partId: number) =>
 
 /** Changes nothing else of the part, which the screen around may be saving just now. */
 async function setGroup(partId: number, equivalentPartsId: number | null) {
-  const entities = useEntities()
-  const entity = await entities.requireEntity({ entityName: 'Vantrel.Part' })
   const changed = { ...removeNestedObjects(await fetchPart(partId)), equivalentPartsId }
   await ApiService.updateItem('inventory', 'parts', partId, changed)
-  entities.updateEntityActions({ action: 'update', entity, itemId: partId })
+  announce('Vantrel.Part', 'update', partId)
 }
 
 async function createGroup({ componentCodeId, manufacturerIdentifier }: Part) {

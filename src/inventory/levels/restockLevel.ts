@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import type { DataRecord } from '../../core/types'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 
 /** Below the minimum a part is ordered, up to the maximum. */
 interface Quantities {

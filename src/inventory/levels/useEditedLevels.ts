@@ -5,7 +5,7 @@ import { canSave } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { createOthersChanges } from '../../screens/details/othersChanges'
+import { createOthersChanges } from '../../screens/saving/othersChanges'
 import {
   changedLevels,
   type EditedLevels,

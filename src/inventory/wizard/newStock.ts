@@ -4,7 +4,7 @@ import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { inTime } from '../../core/inTime'
 import type { DataRecord } from '../../core/types'
 import { isEqual, removeNestedObjects } from '../../core/values'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 

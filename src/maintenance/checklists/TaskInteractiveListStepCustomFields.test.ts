@@ -14,6 +14,8 @@ const field = (customFieldId: number, customFieldName: string, dataTypeName: str
 const holds = field(1, 'Holds', 'System.Boolean')
 const clicks = field(2, 'Clicks', 'System.Double')
 const color = field(3, 'Color', 'System.Object')
+/** Another one of that name. */
+const further = field(4, 'Clicks', 'System.Double')
 
 const post = () => vi.mocked(ApiService.post)
 const read = () => vi.mocked(ApiService.fetchItemList)
@@ -64,6 +66,19 @@ it('shows stored texts as what they mean, and saves each value under the key tha
     ),
   ]
   expect(sent).toEqual([values(5, 0, 0), values(5, 92, 93)])
+})
+
+it('keeps two fields of one name apart', async () => {
+  const panel = await open(7, [clicks, further])
+  const [first, second] = panel.findAll('input[type=number]')
+  await first.setValue('6')
+  await second.setValue('7')
+  await saveButton(panel)?.trigger('click')
+  await flushPromises()
+  expect(stored).toMatchObject([
+    { customFieldId: 2, value: '6' },
+    { customFieldId: 4, value: '7' },
+  ])
 })
 
 it('keeps what a colleague has entered meanwhile', async () => {

@@ -3,7 +3,7 @@ import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import type { Schema } from '../../core/schema'
 import type { CustomFieldValue, DataRecord, EntityCustomFieldValue } from '../../core/types'
-import { customFieldKey, customFieldsForApi, readCustomFields } from '../../screens/details/customFields'
+import { customFieldMembers, customFieldsForApi, readCustomFields } from '../../screens/details/customFields'
 
 type StepField = EntityCustomFieldValue['customField'] & { customFieldId: number }
 
@@ -34,11 +34,16 @@ export async function readStepFields(stepId: number, recordId?: number): Promise
   )
 }
 
+/** Two fields of a step may have the same name. */
+const keyOf = ({ customFieldId }: EntityCustomFieldValue) => `field${customFieldId}`
+
+export const stepFieldMembers = (fields: CustomFieldValue[]) => customFieldMembers(fields, keyOf)
+
 /** Resolves with the fields as they are stored: each has a key from then on. */
 export async function storeStepFields(fields: CustomFieldValue[], values: DataRecord, recordId: number) {
   const { data: stored } = await ApiService.post<EntityCustomFieldValue[]>(
     `/entities/entitycustomfieldvalues/updatelistforstep?taskInteractiveListStepId=${recordId}`,
-    customFieldsForApi(fields, values, recordId),
+    customFieldsForApi(fields, values, recordId, keyOf),
   )
   return readCustomFields(
     fields.map(({ storedValue, ...field }) => ({
@@ -67,7 +72,7 @@ export const stepSchema = (fields: CustomFieldValue[]): Schema => ({
     fields.map((field) => {
       const { customFieldName: title, fieldType } = field.customField
       const inputType = controls[fieldType?.dataType?.dataTypeName ?? '']
-      return [customFieldKey(field), { title, inputType, ...(inputType === 'InputNumber' && { format: 'n' }) }]
+      return [keyOf(field), { title, inputType, ...(inputType === 'InputNumber' && { format: 'n' }) }]
     }),
   ),
 })

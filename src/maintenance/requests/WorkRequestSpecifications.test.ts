@@ -88,9 +88,6 @@ it('refuses to call unnecessary what has an interval, unless it was called so be
 })
 
 it('tells the estimate once, however often that fails before', async () => {
-  const entity = { entityId: 305, entityName: 'Vantrel.WorkRequestWorkEstimateMapping', friendlyName: 'Mapping' }
-  const place = { service: 'maintenance', resource: 'workrequestworkestimatemappings', primaryKey: 'mappingId' }
-  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([{ ...entity, ...place }]))
   const create = vi.spyOn(ApiService, 'createItem').mockRejectedValueOnce(new Error('Offline'))
   const parameters = { relationshipEntityIdName: 'workEstimateId', relationshipEntityId: 5 }
   const view = await open({ workRequestId: 0 }, {}, parameters)

@@ -5,7 +5,6 @@ import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey, type SaveRequest } from '../../core/contexts'
-import { useEntities } from '../../core/stores/entities'
 import { useState } from '../../core/stores/state'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
@@ -49,8 +48,6 @@ const sent = () => vi.mocked(ApiService.putItemAction).mock.calls.map(([, , id, 
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  vi.spyOn(useEntities(), 'requireEntity').mockRejectedValue(new Error('Offline'))
-  vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(ApiService, 'putItemAction').mockImplementation(async (_area, _resource, taskId) => answer({ taskId }))
   vi.spyOn(ApiService, 'createItem').mockResolvedValue(answer({ taskId: 9, workRequestId: 5 }))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, resource) =>

@@ -3,11 +3,14 @@ import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { closeToast, NamedFailure, toasts, useMessages } from '../../core/messages'
-import { useEntities } from '../../core/stores/entities'
+import { offerClockOut } from '../../core/offerClockOut'
+import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionOf } from '../../core/workflowSteps'
 import { storedRecord } from '../../screens/details/storeRecord'
+import { clockOutOfTask } from '../timekeeping/useTaskClock'
 import { taskSaveService } from './taskSaveService'
 
 interface Completion {
@@ -65,7 +68,6 @@ async function store(task: DataRecord, reading?: DataRecord) {
  * along, and with the meter reading if one was asked for.
  */
 export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
-  const entities = useEntities()
   const messages = useMessages()
   const screen = inject(detailsScreenKey, undefined)
 
@@ -101,13 +103,11 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
     giveUp()
   }
 
-  async function announceReading({ meterAssociationId }: DataRecord) {
-    try {
-      const entity = await entities.requireEntity({ entityName: 'Vantrel.MeterAssociation' })
-      entities.updateEntityActions({ action: 'update', entity, itemId: meterAssociationId })
-    } catch (failure) {
-      console.error('Unable to tell other screens of the meter reading', failure)
-    }
+  /** Nobody works on a closed task any more. */
+  async function endWork(task: DataRecord) {
+    const isOpen = dispositionOf('Task', task).status?.name === 'Open'
+    if (isOpen || useTimeClock().currentTimeSegment?.taskId !== task.taskId) return
+    await offerClockOut(async () => messages.showSuccessMessage(await clockOutOfTask()))
   }
 
   async function save() {
@@ -116,6 +116,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
 
     async function send(record: DataRecord) {
       const stored = await store(record, given)
+      endWork(stored).catch(messages.showErrorMessage)
       if (!given) return stored
       try {
         // A new task has no reading before it has a key.
@@ -123,7 +124,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
         reading.value = undefined
         missing = undefined
         withReading.add(task())
-        void announceReading(given)
+        announce('Vantrel.MeterAssociation', 'update', given.meterAssociationId)
       } catch (failure) {
         missing = { taskId: stored.taskId, reading: given }
         readingFailure = failure

@@ -5,12 +5,12 @@ import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import type { BlockProps } from '../../core/plugs'
-import { useEntities } from '../../core/stores/entities'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionNamed, dispositionOf } from '../../core/workflowSteps'
-import { typedChanges } from '../../screens/details/typedChanges'
+import { typedChanges } from '../../screens/saving/typedChanges'
 import { taskSaveService } from '../tasks/taskSaveService'
 
 /** The person has one clock. Whoever leaves and comes back must not press it again before it has answered. */
@@ -21,14 +21,23 @@ export async function readTask(taskId: number) {
   return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', taskId, query)).data
 }
 
+/** The service answers with what has ended, and may have clocked the person into what they do all day. */
+export async function clockOutOfTask() {
+  const clock = useTimeClock()
+  await clock.clockOutTask()
+  if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
+    await clock.fetchLatestTimeSegment().catch(console.error)
+  }
+  return clock.clockedIn ? 'Clocked into default labor activity!' : 'Clocked out!'
+}
+
 /**
  * Clocks the person into the stored task and out of it. Whoever begins moves it to "In Progress". The block's own record
  * is the one on screen.
  */
-export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item' | 'entityId'>>) {
+export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item'>>) {
   const messages = useMessages()
   const clock = useTimeClock()
-  const entities = useEntities()
   const screen = inject(detailsScreenKey, undefined)
   const form = inject(formHostKey, undefined)
   let isShown = true
@@ -42,7 +51,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
   async function moveToInProgress(id: number) {
     const inProgress = dispositionNamed('Task', 'In Progress')
     if (!inProgress) throw new Error(constants.Strings.Messages.System.UNEXPECTED_ERROR)
-    const [entity, stored] = await Promise.all([entities.requireEntity({ entityId: block.entityId }), readTask(id)])
+    const stored = await readTask(id)
     const isBegun = isInProgress(stored)
     if (isBegun && isInProgress(task.value)) return
     try {
@@ -51,7 +60,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
       if (!isBegun) await taskSaveService.saveTaskWithWorkRequest(begun, stored.workRequest)
     } finally {
       // Also when the answer got lost: it may be stored all the same.
-      entities.updateEntityActions({ action: 'update', entity, itemId: id })
+      announce('Vantrel.Task', 'update', id)
     }
   }
 
@@ -75,40 +84,22 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
     const id: number = task.value.taskId
     await inTurn(() => moveToInProgress(id))
     await clock.clockInTask(id)
-  }
-
-  async function clockOut() {
-    await clock.clockOutTask()
-    // The service answers with what has ended, and may have clocked the person into something else.
-    if (useUser().data?.defaultLaborActivityId && !clock.clockedIn) {
-      await clock.fetchLatestTimeSegment().catch(console.error)
-    }
-  }
-
-  /** For the lists of it. */
-  async function announceTime() {
-    const entity = await entities.requireEntity({ entityName: 'Vantrel.TimeSegment' })
-    entities.updateEntityActions({ action: 'update', entity, itemId: 0 })
-  }
-
-  const outcome = () => {
-    if (isClockedIn.value) return 'Clocked into Task!'
-    return clock.clockedIn ? 'Clocked into default labor activity!' : 'Clocked out!'
+    return 'Clocked into Task!'
   }
 
   async function press() {
     if (isSending.value) return
     isSending.value = true
-    const work = isClockedIn.value ? clockOut() : clockIn()
+    const work = isClockedIn.value ? clockOutOfTask() : clockIn()
     inTime(work)
       .catch(() => {})
       .finally(() => (isSending.value = false))
-    await work.catch((failure) => {
+    const outcome = await work.catch((failure) => {
       // The time may be stored all the same.
-      announceTime().catch(console.error)
+      announce('Vantrel.TimeSegment', 'update', 0)
       throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
     })
-    messages.showSuccessMessage(outcome())
+    messages.showSuccessMessage(outcome)
   }
 
   /** Only work on an open task of a work order counts. Whoever begins it changes the task. */

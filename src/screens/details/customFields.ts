@@ -31,8 +31,8 @@ async function readValue(entry: EntityCustomFieldValue): Promise<CustomFieldValu
 export const readCustomFields = (content: EntityCustomFieldValue[]) => Promise.all(content.map(readValue))
 
 /** The members that hold the values while the record is on the screen. */
-export const customFieldMembers = (fields: CustomFieldValue[]): DataRecord =>
-  Object.fromEntries(fields.map((field) => [customFieldKey(field), deepCopy(field.value)]))
+export const customFieldMembers = (fields: CustomFieldValue[], keyOf = customFieldKey): DataRecord =>
+  Object.fromEntries(fields.map((field) => [keyOf(field), deepCopy(field.value)]))
 
 /** Leaves out a custom field that is named like a field of the record itself: it never takes its place. */
 export const isAdded = (schema: Schema, editMetadata: EditMetadataEntry[]) => (field: CustomFieldValue) => {
@@ -62,9 +62,14 @@ export function addCustomFields({ properties }: Schema, fields: CustomFieldValue
 }
 
 /** What the service stores for the record. A value that nobody changed goes back exactly as it came. */
-export function customFieldsForApi(fields: CustomFieldValue[], item: DataRecord, referencedEntityId: number) {
+export function customFieldsForApi(
+  fields: CustomFieldValue[],
+  item: DataRecord,
+  referencedEntityId: number,
+  keyOf = customFieldKey,
+) {
   return fields.map((field) => {
-    const value = item[customFieldKey(field)]
+    const value = item[keyOf(field)]
     const isUnchanged = JSON.stringify(value) === JSON.stringify(field.value)
     const sent: DataRecord = { ...field, referencedEntityId }
     sent.value = isUnchanged ? field.storedValue : setStringValueForApi(value)

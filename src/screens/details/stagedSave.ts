@@ -1,6 +1,6 @@
 import type { CustomSaveAnswer } from '../../core/plugs'
 import type { CustomSave } from '../../core/views'
-import { FAULTY } from '../form/useOwnSave'
+import { FAULTY } from '../saving/useOwnSave'
 
 type Stage = 'preSave' | 'processSave' | 'postSave'
 

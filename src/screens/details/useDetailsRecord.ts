@@ -13,10 +13,10 @@ import { useNewestRequest } from '../../core/useNewestRequest'
 import { deepCopy } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { addCustomFields, customFieldKey, customFieldMembers, isAdded, readCustomFields } from './customFields'
-import { createOthersChanges } from './othersChanges'
+import { createOthersChanges } from '../saving/othersChanges'
 import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
 import { fillFromParent } from './relatedFields'
-import { typedChanges } from './typedChanges'
+import { typedChanges } from '../saving/typedChanges'
 import { useTemplateChildren } from './useTemplateChildren'
 
 interface Options {

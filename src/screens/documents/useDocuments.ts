@@ -1,4 +1,4 @@
-import { computed, inject, ref, shallowRef, watch } from 'vue'
+import { computed, inject, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import { formHostKey } from '../../core/contexts'
@@ -6,6 +6,7 @@ import { closeOutcomes, NamedFailure, useMessages } from '../../core/messages'
 import { newDocument } from '../../core/newDocument'
 import { useAnswer } from '../../core/useAnswer'
 import { isRecord } from '../../core/values'
+import { isPicture } from './fileKind'
 
 export interface StoredDocument {
   documentId: number
@@ -94,6 +95,8 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
   }
 
   const uploading = ref(false)
+  /** By the documents that were added here: what they show, if they are pictures. */
+  const added = shallowReactive(new Map<number, string | undefined>())
 
   async function store(name: string, content: Promise<string>) {
     try {
@@ -111,6 +114,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     try {
       const { documentId, name: storedName } = await store(name, content)
       const document = { documentId, name: storedName }
+      added.set(documentId, isPicture(name) ? await content : undefined)
       loose.value = [...loose.value, document]
       if (!isHeld()) await attach(document)
     } finally {
@@ -173,5 +177,5 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     return true
   }
 
-  return { documents, loose, documentMappings, reading, failed, load, uploading, add, attach, removing, remove }
+  return { documents, loose, documentMappings, reading, failed, load, uploading, add, added, attach, removing, remove }
 }

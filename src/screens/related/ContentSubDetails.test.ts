@@ -6,7 +6,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { answerQuestion, questions, toasts } from '../../core/messages'
 import { useAuth } from '../../core/stores/auth'
 import type { DataRecord } from '../../core/types'
-import { mayLeaveAll } from '../askBeforeLeaving'
+import { mayLeaveAll } from '../saving/askBeforeLeaving'
 import ContentSubDetails from './ContentSubDetails.vue'
 
 const schema = {

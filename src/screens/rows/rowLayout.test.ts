@@ -61,7 +61,7 @@ it.each([
 it('heads a column with what the row calls its values, else with the title of the field', () => {
   const fields = [{ text: 'Spent: ', property: 'cost' }, { property: 'year' }, { text: 'hours', property: 'hours' }]
   const titled = { ...schema, properties: { ...schema.properties, year: { type: 'number', title: 'Year' } } }
-  const columns = rowColumns([{ fields }], titled, [row], listText)
+  const columns = rowColumns([{ fields: [...fields, { text: ',' }] }], titled, [row], listText)
   expect(columns.map(({ title }) => title)).toEqual(['Spent', 'Year', ''])
   expect(fields.map((field) => listText(row, field, titled))).toEqual(['$1234', '2026', '2 hours'])
 })

@@ -35,6 +35,9 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
+/** What joins two names, as in "Lindqvist,Theo". In columns nothing stands between them. */
+export const isJoint = ({ property, text }: RowField) => !property && /^\s*[^\w\s]\s*$/.test(text ?? '')
+
 /** What a row calls a value, as "Due:". Other fixed texts go with the value. */
 export const valueName = ({ property, text }: RowField) =>
   property && text?.trimEnd().endsWith(':') ? text.trim() : undefined
@@ -56,7 +59,7 @@ export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
 /** The fields of all lines side by side: what heads each, and how many letters wide it is. */
 export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[], textOf: typeof listText) {
   return lines
-    .flatMap(({ fields }) => fields)
+    .flatMap(({ fields }) => fields.filter((field) => !isJoint(field)))
     .map((field) => {
       const name = valueName(field)?.slice(0, -1)
       // Another text stands in each row and needs no heading.

@@ -1,10 +1,7 @@
 import { nextTick } from 'vue'
 import { isMotionReduced } from '../../core/browser/motion'
+import { followPointer, type Pointer, scrollAtEdge, STICKINESS } from '../../widgets/followPointer'
 
-/** So near to its upper or lower edge the list scrolls by itself, in pixels. */
-const EDGE = 60
-/** So much nearer than the present place another one must be, in pixels: a hand is never quite still. */
-const STICKINESS = 6
 const SLIDE = { duration: 240, easing: 'ease-out' }
 
 /** Where the row can go: before a row of that list, or to its end. */
@@ -28,16 +25,13 @@ export function dragRow(
   const handle = press.target instanceof Element && press.target.closest('.handle')
   const item = handle && handle.closest('li')
   const row = item && item.querySelector<HTMLElement>('.entry')
-  if (!row || !press.isPrimary || press.button) return
+  if (!row) return
 
   const start = row.getBoundingClientRect()
   const mark = document.createElement('li')
   mark.className = 'place'
-  const listening = new AbortController()
-  let pointerY = press.clientY
   let places: Place[] = []
   let place: Place | undefined
-  let timer: ReturnType<typeof setInterval> | undefined
 
   const contentTop = () => body.getBoundingClientRect().top - body.scrollTop
 
@@ -47,21 +41,13 @@ export function dragRow(
     item.classList.add('dragged')
     slide()
     places = placesIn(body, item, contentTop())
-    timer = setInterval(follow, 16)
   }
 
-  const follow = () => {
-    // A screen that is left takes the row with it.
-    if (!row.isConnected) return void finish(false)
-
-    // Whoever takes a row close to an edge has not asked for more yet.
-    const { top, bottom } = body.getBoundingClientRect()
-    const above = Math.min(0, pointerY - Math.min(press.clientY, top + EDGE))
-    const below = Math.max(0, pointerY - Math.max(press.clientY, bottom - EDGE))
-    body.scrollTop += (above + below) / 5
-
-    const y = start.top + pointerY - press.clientY
+  const follow = (pointer: Pointer) => {
+    scrollAtEdge(body, 'y', pointer, press)
+    const y = start.top + pointer.clientY - press.clientY
     row.style.top = `${y}px`
+    // The present place keeps the row until another one is clearly nearer.
     const distance = (to: Place) => Math.abs(to.y + contentTop() - y) - (to === place ? STICKINESS : 0)
     const nearest = places.reduce((best, other) => (distance(other) < distance(best) ? other : best))
     if (nearest === place) return
@@ -71,17 +57,13 @@ export function dragRow(
     slide()
   }
 
-  const finish = async (drops: boolean) => {
-    listening.abort()
-    clearInterval(timer)
-    if (!place) return
-    ignoreClick()
+  const end = async (isDropped: boolean) => {
     const slide = slideRows(body)
     const { scrollTop } = body
     mark.remove()
     item.classList.remove('dragged')
     row.removeAttribute('style')
-    if (drops) onDrop(item.dataset.id ?? '', place.list.dataset.group, place.index)
+    if (isDropped && place) onDrop(item.dataset.id ?? '', place.list.dataset.group, place.index)
 
     await nextTick()
     // For a moment the list was shorter.
@@ -89,25 +71,7 @@ export function dragRow(
     slide()
   }
 
-  const on = <Type extends keyof WindowEventMap>(type: Type, listener: (event: WindowEventMap[Type]) => void) =>
-    window.addEventListener(type, listener, { signal: listening.signal })
-  on('pointermove', ({ pointerId, clientY }) => {
-    if (pointerId !== press.pointerId) return
-    pointerY = clientY
-    if (!timer && Math.abs(pointerY - press.clientY) > STICKINESS) lift()
-    if (timer) follow()
-  })
-  on('pointerup', ({ pointerId }) => pointerId === press.pointerId && finish(true))
-  on('pointercancel', ({ pointerId }) => pointerId === press.pointerId && finish(false))
-  on('keydown', ({ key }) => key === 'Escape' && finish(false))
-  handle.setPointerCapture(press.pointerId)
-}
-
-/** The browser takes the end of a drag for a click on the handle. */
-function ignoreClick() {
-  const ignoring = new AbortController()
-  window.addEventListener('click', (click) => click.stopPropagation(), { capture: true, signal: ignoring.signal })
-  setTimeout(() => ignoring.abort())
+  followPointer(press, handle, { lift, follow, end })
 }
 
 /** All places that the item can go to, in the lists as they are without it. */

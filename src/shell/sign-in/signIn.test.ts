@@ -101,7 +101,7 @@ it('opens the window within a press that comes before all is ready', async () =>
   void page.beginAuthentication()
   const pressed = page.handleAuthenticationLauncher()
   expect(openWindow).toHaveBeenCalledTimes(1)
-  await settle()
+  await vi.waitFor(() => expect(openWindow).toHaveBeenCalledTimes(2))
   const [blank, signIn] = vi.mocked(openWindow).mock.calls
   expect(signIn).toEqual([expect.stringContaining('/connect/authorize'), blank[1], blank[2]])
   opened.say({ error: 'access_denied' })

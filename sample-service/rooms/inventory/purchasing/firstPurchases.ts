@@ -33,7 +33,7 @@ const bodywork = [
   { complaint: 'Leaks oil', state: 'In Progress', task: 'Weld the oil pan', cost: 350 },
 ]
 
-const createPurchaseWriter = (records: Records) => {
+export const createPurchaseWriter = (records: Records) => {
   const { add, all, find } = records
   const { named, stands } = createWorkWriter(records)
   const buyer = all('Person').find(({ jobTitle }) => jobTitle === 'Fleet Manager')
@@ -53,13 +53,9 @@ const createPurchaseWriter = (records: Records) => {
     const order = add('PurchaseOrder', {
       purchaseTypeId: purchaseTypes.Parts,
       vendorStoreId: named('VendorStore', vendor).vendorStoreId,
-      partStoreId: null,
-      workOrderId: null,
-      assetId: null,
       purchaseOrderDate: daysAgo(days).slice(0, 10),
       billingMethodId: named('BillingMethod', 'Invoice').billingMethodId,
       openedByPersonId: buyer?.personId,
-      notes: null,
       ...stands('PurchaseOrder', 'Ordered'),
       ...more,
     })
@@ -78,7 +74,6 @@ const createPurchaseWriter = (records: Records) => {
       partStoreId,
       workOrderId: purchaseTypeId === purchaseTypes.Services ? workOrderId : null,
       receivedDate: daysAgo(days).slice(0, 10),
-      notes: null,
       templateId: templateId(records, 'Purchase Receipt'),
       ...stands('PurchaseReceipt', state),
       ...more,
@@ -90,15 +85,6 @@ const createPurchaseWriter = (records: Records) => {
   const addRequisition = (state: string, more: Row, lines: Lines = []) => {
     const requisition = add('PurchaseRequisition', {
       purchaseTypeId: purchaseTypes.Parts,
-      siteId: null,
-      partStoreId: null,
-      vendorStoreId: null,
-      taskId: null,
-      workOrderId: null,
-      purchaseOrderId: null,
-      closedByPersonId: null,
-      closedDate: null,
-      notes: null,
       templateId: templateId(records, 'Purchase Requisition'),
       ...stands('PurchaseRequisition', state),
       ...more,
@@ -191,10 +177,7 @@ const fillReturns = (records: Records) => {
     records.add('PurchaseReturn', {
       purchaseReturnTypeId: purchaseTypes[type],
       vendorStoreId: named('VendorStore', vendor).vendorStoreId,
-      partStoreId: null,
-      workOrderId: null,
       returnedDate: daysAgo(days).slice(0, 10),
-      notes: null,
       ...stands('PurchaseReturn', state),
       ...more,
     })

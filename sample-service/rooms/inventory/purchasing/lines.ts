@@ -60,9 +60,10 @@ export const prepareMove = (document: string, { partStoreId }: Row, counts: Part
 export const chosenLines = (document: string, row: Row, call: Call) => {
   const own = linesOf(call.fleet.records, document, row)
   const key = `${lowerFirst(document)}ItemId`
-  const sent = new Map(asRecords(call.body).map((line) => [line[key], line]))
+  const lines = asRecords(call.body ?? [])
+  const sent = new Map(lines.map((line) => [line[key], line]))
   const chosen = own.filter((line) => sent.has(line[key]))
-  if (chosen.length !== asRecords(call.body).length) {
+  if (chosen.length !== lines.length) {
     throw new Refusal(400, `Not all of these are parts of ${identifierOf(document, row)}.`)
   }
   if (!chosen.length) throw new Refusal(400, 'Please choose at least one part.')
@@ -72,17 +73,25 @@ export const chosenLines = (document: string, row: Row, call: Call) => {
   })
 }
 
-/** Makes a document with all its lines, or refuses it as a whole. */
-export const createWithLines = (document: string, row: Row, lines: Row[], call: Call) => {
-  const key = `${lowerFirst(document)}Id`
+/** Refuses lines that can't be, also before there is a document for them. */
+export const requireLines = (document: string, lines: Row[], call: Call) => {
   const kind = call.fleet.records.kindNamed(`${document}Item`)
   for (const line of lines) {
     requireQuantity(line, call)
-    // The document has no key yet.
-    validate(kind, { ...line, [key]: -1 }, {}, call.clock)
+    validate(kind, { ...line, [`${lowerFirst(document)}Id`]: -1 }, {}, call.clock)
   }
+}
+
+export const addLines = (document: string, row: Row, lines: Row[], call: Call) => {
+  const key = `${lowerFirst(document)}Id`
+  for (const line of lines) create(`${document}Item`, { ...line, [key]: row[key] }, call)
+}
+
+/** Makes a document with all its lines, or refuses it as a whole. */
+export const createWithLines = (document: string, row: Row, lines: Row[], call: Call) => {
+  requireLines(document, lines, call)
   const created = create(document, row, call)
-  for (const line of lines) create(`${document}Item`, { ...line, [key]: created[key] }, call)
+  addLines(document, created, lines, call)
   return created
 }
 

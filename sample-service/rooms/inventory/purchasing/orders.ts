@@ -30,6 +30,7 @@ import {
   workOrderId,
 } from './documents.ts'
 import {
+  addLines,
   chosenLines,
   countParts,
   createWithLines,
@@ -37,6 +38,7 @@ import {
   linesOf,
   type PartCounts,
   requestsOf,
+  requireLines,
   requireOpen,
 } from './lines.ts'
 
@@ -62,28 +64,64 @@ const orderServices = (call: Call) => {
   return answer('PurchaseOrder', order, call)
 }
 
-/** Orders the chosen parts of a requisition, or the services that it is about. */
-const orderRequisition = (call: Call) => {
+/** A requisition that nobody has ordered yet, with the work order and the work requests that it is for. */
+const openRequisition = (call: Call) => {
   const { records } = call.fleet
   const requisition = existing('PurchaseRequisition', parameter(call, 'purchaseRequisitionId'), call)
-  const { purchaseRequisitionIdentifier: name, purchaseTypeId, partStoreId, workOrderId } = requisition
+  const { purchaseRequisitionIdentifier: name, workOrderId } = requisition
   requireOpen('PurchaseRequisition', requisition, call)
   if (requisition.purchaseOrderId) throw new Refusal(400, `${name} has a purchase order already.`)
 
   const workOrder = records.find('WorkOrder', workOrderId)
-  const vendorStoreId = requisition.vendorStoreId ?? workOrder?.vendorStoreId
-  if (!vendorStoreId) throw new Refusal(400, `${name} names no vendor store.`)
   const isService = isForServices(requisition)
   const requests = isService ? requestsOf(records, 'PurchaseRequisition', requisition) : []
   if (isService && !requests.length) throw new Refusal(400, `${name} names no work requests.`)
+  const vendorStoreId = requisition.vendorStoreId ?? workOrder?.vendorStoreId
+  return { requisition, name, isService, requests, workOrder, vendorStoreId }
+}
+type OpenRequisition = ReturnType<typeof openRequisition>
 
-  const lines = isService ? [] : chosenLines('PurchaseRequisition', requisition, call)
-  const place = { partStoreId: isService ? null : partStoreId, workOrderId, assetId: workOrder?.assetId }
-  const order = createWithLines('PurchaseOrder', { purchaseTypeId, vendorStoreId, ...place }, lines, call)
-  const { purchaseOrderId } = order
+/** The chosen parts of a requisition. Services are ordered as a whole. */
+const wantedLines = ({ requisition, isService }: OpenRequisition, call: Call) =>
+  isService ? [] : chosenLines('PurchaseRequisition', requisition, call)
+
+const tieToOrder = ({ requisition, requests, isService, workOrder }: OpenRequisition, { purchaseOrderId }: Row) => {
   for (const record of [requisition, ...requests]) Object.assign(record, { purchaseOrderId })
   if (workOrder && isService) Object.assign(workOrder, { purchaseOrderId })
+}
+
+/** Orders the chosen parts of a requisition, or the services that it is about. */
+export const orderRequisition = (call: Call) => {
+  const open = openRequisition(call)
+  const { requisition, name, isService, workOrder, vendorStoreId } = open
+  if (!vendorStoreId) throw new Refusal(400, `${name} names no vendor store.`)
+
+  const { purchaseTypeId, partStoreId, workOrderId } = requisition
+  const place = { partStoreId: isService ? null : partStoreId, workOrderId, assetId: workOrder?.assetId }
+  const lines = wantedLines(open, call)
+  const order = createWithLines('PurchaseOrder', { purchaseTypeId, vendorStoreId, ...place }, lines, call)
+  tieToOrder(open, order)
   return answer('PurchaseOrder', order, call)
+}
+
+/** Has a vendor bring what a requisition asks for together with what is on order there. */
+export const addRequisitionToOrder = (call: Call) => {
+  const { records } = call.fleet
+  const open = openRequisition(call)
+  const { requisition, name, vendorStoreId } = open
+  const order = existing('PurchaseOrder', parameter(call, 'purchaseOrderId'), call)
+  const { purchaseOrderIdentifier } = order
+  requireOpen('PurchaseOrder', order, call)
+  if (isForServices(order) !== open.isService) {
+    throw new Refusal(400, `Only one of ${name} and ${purchaseOrderIdentifier} is for services.`)
+  }
+  if (vendorStoreId && vendorStoreId !== order.vendorStoreId) {
+    throw new Refusal(400, `${name} and ${purchaseOrderIdentifier} are for different vendors.`)
+  }
+  const lines = wantedLines(open, { ...call, body: linesOf(records, 'PurchaseRequisition', requisition) })
+  requireLines('PurchaseOrder', lines, call)
+  addLines('PurchaseOrder', order, lines, call)
+  tieToOrder(open, order)
 }
 
 /** How many of each part are still to come. */
@@ -102,6 +140,11 @@ const keepReceived = (order: Row, changes: PartCounts, { fleet: { records } }: C
     throw new Refusal(400, `More of ${manufacturerIdentifier} than that has arrived already.`)
   }
 }
+
+/** Whether parts are still to come, or services to be done. */
+export const isWaiting = (records: Sources, order: Row) =>
+  [...stillOnOrder(records, order).values()].some((count) => count > 0) ||
+  requestsOf(records, 'PurchaseOrder', order).some(({ purchaseReceiptId }) => !purchaseReceiptId)
 
 const listOnOrder = (call: Call) => {
   const order = existing('PurchaseOrder', call.place.id, call)

@@ -8,6 +8,7 @@ import type { Row } from '../../../query.ts'
 import { stateOf } from '../../accounting/workCosts.ts'
 import {
   buyers,
+  isForServices,
   lineKind,
   numbered,
   partsBlock,
@@ -22,13 +23,14 @@ import {
   countParts,
   createWithLines,
   lineActions,
+  linesOf,
   type PartCounts,
   prepareMove,
   requestsOf,
   requireOpen,
   updateWithParts,
 } from './lines.ts'
-import { stillOnOrder } from './orders.ts'
+import { isWaiting, stillOnOrder } from './orders.ts'
 
 /** Nobody receives what was not ordered, or has arrived already. */
 const requireOnOrder = ({ purchaseOrderId }: Row, changes: PartCounts, { fleet: { records } }: Call) => {
@@ -86,15 +88,30 @@ const receiveServices = (call: Call) => {
   return answer('PurchaseReceipt', receipt, call)
 }
 
+/** Receives all that is still to come, or to be done. */
+export const receiveAll = (call: Call) => {
+  const { records } = call.fleet
+  const order = openOrder(call)
+  if (!isWaiting(records, order)) {
+    throw new Refusal(400, `Nothing of ${order.purchaseOrderIdentifier} is still on order.`)
+  }
+  if (isForServices(order)) {
+    const requests = requestsOf(records, 'PurchaseOrder', order)
+    return receiveServices({ ...call, body: requests.filter(({ purchaseReceiptId }) => !purchaseReceiptId) })
+  }
+  const lines = linesOf(records, 'PurchaseOrder', order)
+  const body = [...stillOnOrder(records, order)]
+    .filter(([, quantity]) => quantity > 0)
+    .map(([partId, quantity]) => ({ ...lines.find((line) => line.partId === partId), quantity }))
+  return receiveParts({ ...call, body })
+}
+
 /** Why a receipt can't be put there, if it can't: the last one closes with its order complete. */
 const alertFor = ({ purchaseOrderId }: Row, dispositionId: unknown, { fleet: { records } }: Call) => {
   const order = records.find('PurchaseOrder', purchaseOrderId)
   const isClosing = stateOf(records, { dispositionId }).status === 'Closed'
   if (!order || !isClosing || stateOf(records, order).status !== 'Open') return undefined
-  const isWaiting =
-    [...stillOnOrder(records, order).values()].some((count) => count > 0) ||
-    requestsOf(records, 'PurchaseOrder', order).some(({ purchaseReceiptId }) => !purchaseReceiptId)
-  if (!isWaiting) return undefined
+  if (!isWaiting(records, order)) return undefined
   return `${order.purchaseOrderIdentifier} is not complete yet. Please receive the rest, or close the order first.`
 }
 
@@ -104,7 +121,7 @@ const checkClosing = (call: Call) => {
   return message && { message }
 }
 
-const updateReceipt = (call: Call) => {
+export const updateReceipt = (call: Call) => {
   const receipt = existing('PurchaseReceipt', call.place.id, call)
   const { dispositionId = receipt.dispositionId } = asRecord(call.body)
   const message = dispositionId !== receipt.dispositionId && alertFor(receipt, dispositionId, call)

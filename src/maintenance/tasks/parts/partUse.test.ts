@@ -72,6 +72,9 @@ it.each<[string, Partial<PartUse>, PartInventory[], number | undefined]>([
   ['any number, before a storeroom is chosen', { partStoreId: null }, [row(4)], undefined],
   ['any number, where nobody counts', {}, [row(null), row(9, 5, 2)], undefined],
   ['what it has used, and what is left', stored, [row(2)], 5],
+  ['exactly what is left', { ...stored, storedQuantity: 0.1 }, [row(0.7)], 0.8],
+  ['any number, counted in another measure', { measureId: 2, part: { partId: 5, measureId: 1 } }, [row(4)], undefined],
+  ['what there is, counted in the same', { measureId: 1, part: { partId: 5, measureId: 1 } }, [row(4)], 4],
   ['what it has used, when nothing is left', stored, [], 3],
   ['what it has used, when only other parts are left', stored, [row(2, 6)], 3],
 ])('lets a task use %s', async (_, more, rows, most) => {

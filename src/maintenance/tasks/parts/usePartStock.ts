@@ -3,6 +3,7 @@ import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
 import { useMessages } from '../../../core/messages'
 import { useNewestRequest } from '../../../core/useNewestRequest'
+import { exact } from '../../../core/values'
 import type { PartUse } from './partUse'
 
 /** How many of a part are in a storeroom. */
@@ -12,6 +13,8 @@ export interface PartInventory {
   /** None where nobody counts them. */
   quantity?: number | null
   partStore?: { name: string }
+  /** Counted in this measure. */
+  part?: { measureId?: number | null }
 }
 
 /** Knows how many of the chosen part can be used, and says what the storerooms lack. */
@@ -25,12 +28,19 @@ export function usePartStock(use: () => PartUse) {
   const chosen = computed(() =>
     list.value?.rows.find(({ partStoreId, partId }) => partStoreId === use().partStoreId && partId === use().partId),
   )
+
+  const storedMeasureId = isStored ? use().measureId : null
+  /** Quarts can't be held against gallons. */
+  const isCountedAlike = computed(() => {
+    const measureId = chosen.value?.part?.measureId ?? use().part?.measureId
+    return [use().measureId, storedMeasureId].every((id) => !id || !measureId || id === measureId)
+  })
   const maximum = computed(() => {
-    if (!use().partId || !use().partStoreId || !list.value) return undefined
+    if (!use().partId || !use().partStoreId || !list.value || !isCountedAlike.value) return undefined
     const { taken } = list.value
     if (!chosen.value) return isStored ? taken : undefined
     const { quantity } = chosen.value
-    return typeof quantity === 'number' ? quantity + taken : undefined
+    return typeof quantity === 'number' ? exact(quantity + taken) : undefined
   })
 
   /** The storerooms on offer for the part that is chosen now. */

@@ -2,7 +2,7 @@ import { type Ref, watch } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import type { DataRecord } from '../../core/types'
 import { deepCopy } from '../../core/values'
-import { askBeforeLeaving } from '../askBeforeLeaving'
+import { askBeforeLeaving } from './askBeforeLeaving'
 import { typedChanges } from './typedChanges'
 
 interface Edited {
@@ -47,5 +47,8 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   }
   askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
-  return { begin, fillIn, forget, hasChanges }
+  /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
+  const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
+
+  return { begin, guarded, fillIn, forget, hasChanges }
 }

@@ -5,7 +5,7 @@ import { defineComponent, h } from 'vue'
 import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import ContentForm from '../form/ContentForm.vue'
-import { useOwnSave } from '../form/useOwnSave'
+import { useOwnSave } from './useOwnSave'
 import FormCard from './FormCard.vue'
 
 let finish = () => {}

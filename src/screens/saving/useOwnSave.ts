@@ -8,7 +8,7 @@ import { createUnfinishedWork } from './unfinishedWork'
 /** The form shows which. */
 export const FAULTY = 'Please resolve all errors before continuing.'
 
-interface OwnSave {
+export interface OwnSave {
   /** What is saved, for a failure that comes after the person has left. */
   name: () => string
   /** What the form says, once everything typed has reached the record. */
@@ -28,6 +28,8 @@ interface OwnSave {
  * For forms that a button of their own saves: they complain when this Save is refused, not that of the screen around.
  * What stands in them can't reach that screen, which would store another record; but its Save also saves them. So does
  * that of a form around, before its own record: it may close then.
+ *
+ * Where people type what they would miss, `useGuardedSave` also asks whoever leaves without it.
  */
 export function useOwnSave({
   name,

@@ -1,9 +1,9 @@
 import { inject, onScopeDispose } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
-import { cardHostKey } from '../core/contexts'
-import { useMessages } from '../core/messages'
-import { isFollowed } from '../core/navigation'
-import { useAuth } from '../core/stores/auth'
+import { cardHostKey } from '../../core/contexts'
+import { useMessages } from '../../core/messages'
+import { isFollowed } from '../../core/navigation'
+import { useAuth } from '../../core/stores/auth'
 
 /** Of all open screens and windows, each asking only when something there is not saved. */
 const questions = new Set<() => boolean | Promise<boolean>>()

@@ -31,7 +31,7 @@ const subscribersTo = (event: Event, { entityId }: Kind, { all }: Records) => {
     .map(({ personId }) => personId)
 }
 
-/** Each subscriber gets one message, about the first of the events. Whoever caused it knows already. */
+/** Each subscriber gets one notification, of the first of the events. Whoever caused it knows already. */
 export const tellSubscribers = (
   kind: Kind,
   row: Row,

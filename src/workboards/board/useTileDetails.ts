@@ -1,0 +1,31 @@
+import { shallowReactive } from 'vue'
+import { inTime } from '../../core/inTime'
+import type { DataRecord } from '../../core/types'
+import type { PlacedTile } from './drops'
+
+/** What tiles don't bring along is read when somebody looks at them: hundreds may stand on a board. */
+export function useTileDetails() {
+  const known = shallowReactive(new WeakMap<DataRecord, DataRecord>())
+  /** Also those whose details are on their way. */
+  let upToDate = new WeakSet<DataRecord>()
+
+  async function readDetails({ column, record }: PlacedTile) {
+    const read = column.tile?.readDetails
+    if (!read || upToDate.has(record)) return
+    upToDate.add(record)
+    try {
+      known.set(record, await inTime(read(record)))
+    } catch (failure) {
+      // The next look tries again.
+      upToDate.delete(record)
+      console.error(failure)
+    }
+  }
+
+  return {
+    detailsOf: (record: DataRecord) => known.get(record),
+    readDetails,
+    /** They are read anew when somebody looks again, and stay until then. */
+    outdateDetails: () => void (upToDate = new WeakSet()),
+  }
+}

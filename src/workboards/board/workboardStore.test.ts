@@ -1,0 +1,126 @@
+import { flushPromises } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { answer } from '../../core/api/answer.fixture'
+import { useAuth } from '../../core/stores/auth'
+import type { DataRecord, QueryOperation } from '../../core/types'
+import type { BoardKind } from './boardKind'
+import { workboardStore } from './workboardStore'
+
+const MINUTE = 60_000
+const kind: BoardKind = {
+  name: 'Board',
+  rowName: 'asset',
+  rowKey: 'assetId',
+  schema: 'asset',
+  documents: [],
+  columns: [],
+  drops: [],
+}
+
+/** Answers each read, in their order. */
+let reads: ((rows: DataRecord[]) => void)[]
+const read = vi.fn<(operation: QueryOperation) => Promise<ReturnType<typeof page>>>()
+const answerLater = () => new Promise<ReturnType<typeof page>>((resolve) => reads.push((rows) => resolve(page(rows))))
+const page = (rows: DataRecord[], total = rows.length) => ({
+  ...answer(rows),
+  headers: { 'vantrel-total-count': String(total) },
+})
+const row = (work: string, assetId = 1): DataRecord => ({ assetId, work })
+
+const useBoard = workboardStore('board', kind, { read, every: 2 * MINUTE })
+const open = async (rows = [row('requested')]) => {
+  const board = useBoard()
+  const opened = board.open()
+  await flushPromises()
+  reads[0](rows)
+  await opened
+  return board
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(useAuth(), 'atSignOut')
+  read.mockReset().mockImplementation(answerLater)
+  reads = []
+})
+afterEach(() => {
+  useBoard().close()
+  vi.useRealTimers()
+})
+
+it('shows what a drop has come to, whatever was read before its end', async () => {
+  const board = await open()
+  await vi.advanceTimersByTimeAsync(2 * MINUTE)
+  let finish = () => {}
+  const moves = vi.fn(
+    () => new Promise<ReturnType<typeof page>>((resolve) => (finish = () => resolve(page([row('done')])))),
+  )
+  const drops = [board.drop(moves), board.drop(moves)]
+  // Somebody has changed a record meanwhile.
+  const refreshed = board.refresh()
+  reads[1]([row('requested')])
+  await flushPromises()
+  expect(moves).toHaveBeenCalledTimes(1)
+  expect(board.loading).toBe(true)
+  expect(read).toHaveBeenCalledTimes(2)
+
+  finish()
+  await Promise.all(drops)
+  expect(board.rows).toEqual([row('done')])
+  reads[2]([row('done')])
+  await refreshed
+  expect(board.loading).toBe(false)
+})
+
+it('reads the board anew after a drop that fails: only the answer may have got lost', async () => {
+  const board = await open()
+  await expect(board.drop(() => Promise.reject(new Error('Not now.')))).rejects.toThrow('Not now.')
+  await flushPromises()
+  reads[1]([row('done')])
+  await flushPromises()
+  expect(board.rows).toEqual([row('done')])
+})
+
+it.each<[string, () => unknown]>([
+  ['closed', () => useBoard().close()],
+  ['left by a sign-out', () => vi.mocked(useAuth().atSignOut).mock.lastCall?.[0]()],
+])('reads no more once it is %s', async (_, end) => {
+  const board = await open()
+  await vi.advanceTimersByTimeAsync(2 * MINUTE)
+  expect(read).toHaveBeenCalledTimes(2)
+  const dropped = board.drop(() => Promise.reject(new Error('Not now.')))
+  end()
+  reads[1]([row('late')])
+  await expect(dropped).rejects.toThrow()
+  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  expect(read).toHaveBeenCalledTimes(2)
+  expect(board.rows).toBeUndefined()
+})
+
+it('keeps rows that are still the same, and goes to the last page when there is nothing left on its own', async () => {
+  const board = await open([row('requested'), row('requested', 2)])
+  const [first] = board.rows ?? []
+  void board.setPage(3)
+  await flushPromises()
+  reads[1]([row('requested'), row('done', 2)])
+  await flushPromises()
+  expect(board.rows?.[0]).toBe(first)
+
+  read.mockImplementationOnce(async () => page([], 12))
+  void board.refresh()
+  await flushPromises()
+  expect(read.mock.lastCall?.[0]).toMatchObject({ page: 2, amount: 10 })
+})
+
+it('begins a filter on its first page', async () => {
+  const board = await open()
+  void board.setPage(3, 25)
+  await flushPromises()
+  const filter = { logic: 'and', filters: [{ field: 'site.name', operator: 'eq', value: 'Ørsted' }] }
+  void board.setOperation({ ...board.operation, filter, groupBy: [{ field: 'site.name' }] })
+  await flushPromises()
+  expect(read.mock.lastCall).toEqual([{ page: 1, amount: 25, filter, orderBy: [] }])
+})

@@ -1,0 +1,127 @@
+import { defineStore } from 'pinia'
+import { ref, shallowRef } from 'vue'
+import { createDefaultFilter } from '../../core/api/query'
+import { withAdvice } from '../../core/api/LostAnswer'
+import { inTime } from '../../core/inTime'
+import { createPoller } from '../../core/poller'
+import { useAuth } from '../../core/stores/auth'
+import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
+import { useNewestRequest } from '../../core/useNewestRequest'
+import type { BoardKind } from './boardKind'
+
+type Answer = ApiResponse<DataRecord[]>
+
+const AFTER_FAILURE = 30_000
+
+const firstPage = (): QueryOperation => ({ page: 1, amount: 10, filter: createDefaultFilter(), orderBy: [] })
+
+interface Source {
+  read: (operation: QueryOperation) => Promise<Answer>
+  /** Milliseconds until the board is read again by itself. */
+  every: number
+}
+
+/** The store of a board: its page of rows, and the query that they answer. It reads for as long as the board is open. */
+export const workboardStore = (name: string, kind: BoardKind, { read, every }: Source) =>
+  defineStore(name, () => {
+    /** Nothing until they have been read. */
+    const rows = shallowRef<DataRecord[]>()
+    const total = ref(0)
+    const operation = shallowRef(firstPage())
+    /** The person waits for it. */
+    const loading = ref(false)
+    let isOpen = false
+    /** One drop at a time. */
+    let dropping: Promise<unknown> | undefined
+    const beginRequest = useNewestRequest()
+
+    const poller = createPoller(
+      async (stopped) => {
+        const answer = await read(operation.value)
+        if (!stopped.aborted) take(answer)
+      },
+      { every, afterFailure: AFTER_FAILURE },
+    )
+    useAuth().atSignOut(close)
+
+    function take({ data, headers }: Answer) {
+      const held = new Map(rows.value?.map((row) => [row[kind.rowKey], row]))
+      // A row that is still the same stays itself, so that nothing of it is drawn anew.
+      rows.value = data.map((row) => {
+        const before = held.get(row[kind.rowKey])
+        return before && JSON.stringify(before) === JSON.stringify(row) ? before : row
+      })
+      total.value = Number.parseInt(headers['vantrel-total-count']) || data.length
+      // The last work of a page may have been done.
+      if (!data.length && total.value) setPage(lastPage()).catch(console.error)
+    }
+    const lastPage = () => Math.ceil(total.value / (operation.value.amount ?? 1))
+
+    /** Only the newest answer counts, and none that was asked for before. The poll goes on from there. */
+    async function ask(request: () => Promise<Answer>) {
+      poller.stop()
+      const isCurrent = beginRequest()
+      loading.value = true
+      let pause = AFTER_FAILURE
+      try {
+        const answer = await inTime(request())
+        pause = every
+        if (isCurrent()) take(answer)
+      } finally {
+        if (isCurrent()) {
+          loading.value = false
+          poller.start(pause)
+        }
+      }
+    }
+
+    /** Rejects with the failure, as the others do that the person asks for. The board then shows what it has. */
+    async function refresh() {
+      // What is read before its end may not know of it.
+      await dropping
+      if (isOpen) await ask(() => read(operation.value))
+    }
+
+    function setOperation({ amount, filter, orderBy }: QueryOperation) {
+      operation.value = { page: 1, amount, filter, orderBy }
+      return refresh()
+    }
+
+    function setPage(page: number, amount = operation.value.amount) {
+      operation.value = { ...operation.value, page, amount }
+      return refresh()
+    }
+
+    /** Does nothing while another one is on its way. */
+    async function drop(request: (operation: QueryOperation) => Promise<Answer>) {
+      if (dropping) return
+      const asked = ask(() => request(operation.value))
+      dropping = asked.catch(() => {}).finally(() => (dropping = undefined))
+      try {
+        await asked
+      } catch (failure) {
+        // It may only be the answer that got lost.
+        refresh().catch(console.error)
+        throw withAdvice(failure, 'Please look on the board before you try again.')
+      }
+    }
+
+    /** Begins where the person has left it, if they come back. */
+    function open(left = firstPage()) {
+      isOpen = true
+      operation.value = left
+      return refresh()
+    }
+
+    function close() {
+      isOpen = false
+      poller.stop()
+      beginRequest()
+      loading.value = false
+      rows.value = undefined
+    }
+
+    return { rows, total, operation, loading, refresh, setOperation, setPage, drop, open, close }
+  })
+
+export type WorkboardStore = ReturnType<ReturnType<typeof workboardStore>>

@@ -1,0 +1,6 @@
+import { registerComponents } from '../core/registry'
+
+registerComponents({
+  PurchaseOrderWorkboard: () => import('./purchasing/PurchaseOrderWorkboard.vue'),
+  WorkOrderWorkboard: () => import('./workOrders/WorkOrderWorkboard.vue'),
+})

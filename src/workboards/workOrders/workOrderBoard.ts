@@ -1,0 +1,106 @@
+import { Warning } from '../../core/messages'
+import { dispositionNamed, isStepEnabled } from '../../core/workflowSteps'
+import type { BoardColumn, BoardKind, BoardRequest } from '../board/boardKind'
+import { workboardStore } from '../board/workboardStore'
+import { maintenanceWorkboardService as service } from './maintenanceWorkboardService'
+import { workEstimateTile, workOrderTile, workRequestTile } from './tiles'
+
+const NEW_ORDER = 'Drop here for new Work Order'
+
+/** Those of the orders that have come so far. */
+const orders = (field: string, disposition: string, caption = NEW_ORDER): BoardColumn => ({
+  field,
+  title: disposition,
+  path: 'workOrders',
+  tile: workOrderTile,
+  disposition,
+  caption,
+  isShown: () => isStepEnabled('WorkOrder', disposition),
+})
+
+/** A new order begins at the step that it is dropped on. */
+const beginning =
+  (dispositionName: string, request: BoardRequest): BoardRequest =>
+  async (ids, operation) => {
+    const disposition = dispositionNamed('WorkOrder', dispositionName)
+    if (!disposition) throw new Warning(`A work order can't be "${dispositionName}" here. Nothing has been changed.`)
+    return request({ ...ids, dispositionId: disposition.dispositionId }, operation)
+  }
+
+const fromRequest = (disposition: string) => beginning(disposition, service.createWorkOrderFromWorkRequest)
+const fromEstimate = (disposition: string) => beginning(disposition, service.createWorkOrderFromWorkEstimate)
+
+/** The open maintenance of each asset, from what is requested to what is done. */
+export const workOrderBoard: BoardKind = {
+  name: 'Work Order Workboard',
+  rowName: 'asset',
+  rowKey: 'assetId',
+  schema: 'asset',
+  documents: [
+    {
+      name: 'Work Request',
+      entityName: 'Vantrel.WorkRequest',
+      resource: 'workrequests',
+      listCard: 'work-requests-list',
+      tile: workRequestTile,
+    },
+    {
+      name: 'Work Estimate',
+      entityName: 'Vantrel.WorkEstimate',
+      resource: 'workestimates',
+      listCard: 'work-estimates-list',
+      tile: workEstimateTile,
+    },
+    {
+      name: 'Work Order',
+      entityName: 'Vantrel.WorkOrder',
+      resource: 'workorders',
+      listCard: 'work-orders-list',
+      tile: workOrderTile,
+    },
+  ],
+  columns: [
+    { field: 'primaryAssetIdentifier', title: 'Asset ID', width: 100 },
+    { field: 'assetType.type', title: 'Asset Type', width: 100 },
+    { field: 'site.name', title: 'Site', width: 100 },
+    { field: 'requested', title: 'Requested', path: 'workRequests', tile: workRequestTile },
+    {
+      field: 'evaluating',
+      title: 'Evaluating',
+      path: 'workEstimates',
+      tile: workEstimateTile,
+      caption: 'Drop here for new Work Estimate',
+      isShown: () => isStepEnabled('WorkOrder', 'Approved'),
+    },
+    orders('approved', 'Approved'),
+    orders('scheduled', 'Scheduled'),
+    orders('inprogress', 'In Progress'),
+    orders('review', 'Review'),
+    orders('completed', 'Completed', 'Drop here to complete'),
+  ],
+  drops: [
+    { from: ['requested'], to: 'evaluating', request: service.createWorkEstimateFromWorkRequest },
+    { from: ['requested'], to: 'evaluating', isOntoTile: true, request: service.updateWorkEstimateWithWorkRequest },
+    { from: ['requested'], to: 'approved', request: fromRequest('Approved') },
+    { from: ['requested'], to: 'approved', isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
+    { from: ['evaluating'], to: 'approved', request: fromEstimate('Approved') },
+    { from: ['evaluating'], to: 'approved', isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
+    { from: ['requested'], to: 'scheduled', request: fromRequest('Scheduled') },
+    { from: ['requested'], to: 'scheduled', isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
+    { from: ['evaluating'], to: 'scheduled', request: fromEstimate('Scheduled') },
+    { from: ['evaluating'], to: 'scheduled', isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
+    { from: ['requested'], to: 'inprogress', request: fromRequest('In Progress') },
+    { from: ['requested'], to: 'inprogress', isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
+    { from: ['evaluating'], to: 'inprogress', request: fromEstimate('In Progress') },
+    { from: ['evaluating'], to: 'inprogress', isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
+    { from: ['approved'], to: 'scheduled', request: service.updateWorkOrderToScheduled },
+    { from: ['approved', 'scheduled'], to: 'inprogress', request: service.updateWorkOrderToInProgress },
+    { from: ['inprogress'], to: 'review', request: service.updateWorkOrderToReview },
+    { from: ['inprogress', 'review'], to: 'completed', request: service.updateWorkOrderToComplete },
+  ],
+}
+
+export const useWorkOrderWorkboardStore = workboardStore('workOrderWorkboardStore', workOrderBoard, {
+  read: service.getAssetsOpenWork,
+  every: 120_000,
+})
