@@ -5,11 +5,11 @@ const stateOf = (page: Page, service: string) =>
   page.getByRole('row', { name: service }).getByRole('cell').last().getByRole('img')
 const results = (page: Page) => page.getByRole('status').filter({ hasText: 'Results' })
 
-/** Has the page wait for two seconds where it would for ten. */
+/** Has the page wait for five seconds where it would for ten. */
 const hurry = (page: Page) =>
   page.addInitScript(() => {
     const { timeout } = AbortSignal
-    AbortSignal.timeout = (time) => timeout.call(AbortSignal, time / 5)
+    AbortSignal.timeout = (time) => timeout.call(AbortSignal, time / 2)
   })
 
 test('an operator signs in once and sees which services work, are slow or are down', async ({ page, client }) => {

@@ -6,7 +6,9 @@ import './style.css'
 
 const notice = element('p', { role: 'status' })
 const problem = element('p', { role: 'alert' })
-const again = element('button', { type: 'button', onclick: () => showServices(askForCode) }, 'Try again')
+const again = element('button', { type: 'button', hidden: true }, 'Try again')
+// Whoever was refused may have to be somebody else.
+again.onclick = () => showServices(() => askForCode('prompt=login'))
 const main = element('main', {}, notice, problem, again)
 document.body.append(main)
 

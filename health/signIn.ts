@@ -39,13 +39,13 @@ async function exchange(code: string, proof = {}) {
   return answer
 }
 
-/** Leads to the authorization server, which sends the person back with its answer. */
-export async function askForCode(): Promise<never> {
+/** Leads to the authorization server, which sends the person back with its answer. Its query may hold more. */
+export async function askForCode(...more: string[]): Promise<never> {
   // Once this page is left, it can't say that the server is down. An empty code is refused, but answered.
   await exchange('')
 
   const request: OpenRequest = { state: randomText() }
-  const query = [...AuthConfig.getAuthQuery(), `state=${request.state}`]
+  const query = [...AuthConfig.getAuthQuery(), `state=${request.state}`, ...more]
   // Missing on plain http outside localhost.
   if (crypto.subtle) {
     request.verifier = randomText()

@@ -2,67 +2,58 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { constants } from '../../core/constants'
 import { useSettings } from '../../core/stores/settings'
-import { requestOf } from '../board/drop.fixture'
+import { tryDrops } from '../board/tryDrops.fixture'
 import { purchaseOrderBoard } from './purchaseOrderBoard'
 
 beforeEach(() => setActivePinia(createPinia()))
 
-const fromRequisition = 'POST CreatePurchaseOrderFromPurchaseRequisition?purchaseRequisitionId=1'
-const ontoTile = true
-
-it.each([
-  ['toOrder', 'awaitingApproval', 'POST CreatePurchaseRequisitionFromPart?partId=1&partStoreId=12'],
-  ['toOrder', 'awaitingApproval', 'PUT UpdatePurchaseRequisitionFromPart?partId=1&purchaseRequisitionId=2', ontoTile],
-  ['toOrder', 'approved', 'POST CreatePurchaseRequisitionFromPart?partId=1&partStoreId=12'],
-  ['awaitingApproval', 'approved', 'PUT UpdatePurchaseRequisitionToApproved?purchaseRequisitionId=1'],
-  ['toOrder', 'approved', 'PUT UpdatePurchaseRequisitionFromPart?partId=1&purchaseRequisitionId=2', ontoTile],
-  ['toOrder', 'inProcess', 'POST CreatePurchaseOrderFromPart?partId=1&partStoreId=12'],
-  ['awaitingApproval', 'inProcess', fromRequisition],
-  ['approved', 'inProcess', fromRequisition],
-  ['toOrder', 'inProcess', 'PUT UpdatePurchaseOrderFromPart?partId=1&purchaseOrderId=2', ontoTile],
-  [
-    'awaitingApproval',
-    'inProcess',
-    'PUT UpdatePurchaseOrderFromPart?purchaseRequisitionId=1&purchaseOrderId=2',
-    ontoTile,
-  ],
-  ['toOrder', 'receipt', 'POST CreatePurchaseReceiptFromPart?partId=1&partStoreId=12'],
-  ['inProcess', 'receipt', 'POST createPurchaseReceiptFromPurchaseOrder?purchaseOrderId=1'],
-  ['toOrder', 'receipt', 'PUT UpdatePurchaseReceiptFromPart?partId=1&purchaseReceiptId=2', ontoTile],
-  ['receipt', 'receiptApproved', 'PUT UpdatePurchaseReceiptToApproved?purchaseReceiptId=1'],
-  ['receipt', 'okToPay', 'PUT UpdatePurchaseReceiptToOkToPay?purchaseReceiptId=1'],
-  ['receiptApproved', 'okToPay', 'PUT UpdatePurchaseReceiptToOkToPay?purchaseReceiptId=1', ontoTile],
-  ['receipt', 'closed', 'PUT UpdatePurchaseReceiptToClosed?purchaseReceiptId=1'],
-  ['receiptApproved', 'closed', 'PUT UpdatePurchaseReceiptToClosed?purchaseReceiptId=1'],
-  ['okToPay', 'closed', 'PUT UpdatePurchaseReceiptToClosed?purchaseReceiptId=1'],
-  // Nobody receives what was not ordered, and no order joins a receipt.
-  ['awaitingApproval', 'receipt', undefined],
-  ['inProcess', 'receipt', undefined, ontoTile],
-  ['inProcess', 'awaitingApproval', undefined],
-  ['okToPay', 'receipt', undefined],
-  ['receipt', 'receipt', undefined],
-])('a drop from %s into %s asks for %s', async (from, to, request, isOntoTile = false) => {
-  expect(await requestOf(purchaseOrderBoard, from, to, isOntoTile)).toBe(request)
+it('takes each purchase along by one request, and nothing anywhere else', async () => {
+  expect(await tryDrops(purchaseOrderBoard)).toEqual({
+    'toOrder > awaitingApproval': 'POST CreatePurchaseRequisitionFromPart?partId=2&partStoreId=1',
+    'toOrder > a tile in awaitingApproval': 'PUT UpdatePurchaseRequisitionFromPart?partId=2&purchaseRequisitionId=3',
+    'toOrder > approved': 'POST CreatePurchaseRequisitionFromPart?partId=2&partStoreId=1',
+    'toOrder > a tile in approved': 'PUT UpdatePurchaseRequisitionFromPart?partId=2&purchaseRequisitionId=4',
+    'awaitingApproval > approved': 'PUT UpdatePurchaseRequisitionToApproved?purchaseRequisitionId=3',
+    'toOrder > inProcess': 'POST CreatePurchaseOrderFromPart?partId=2&partStoreId=1',
+    'toOrder > a tile in inProcess': 'PUT UpdatePurchaseOrderFromPart?partId=2&purchaseOrderId=5',
+    'awaitingApproval > inProcess': 'POST CreatePurchaseOrderFromPurchaseRequisition?purchaseRequisitionId=3',
+    'awaitingApproval > a tile in inProcess':
+      'PUT UpdatePurchaseOrderFromPart?purchaseRequisitionId=3&purchaseOrderId=5',
+    'approved > inProcess': 'POST CreatePurchaseOrderFromPurchaseRequisition?purchaseRequisitionId=4',
+    'approved > a tile in inProcess': 'PUT UpdatePurchaseOrderFromPart?purchaseRequisitionId=4&purchaseOrderId=5',
+    'toOrder > receipt': 'POST CreatePurchaseReceiptFromPart?partId=2&partStoreId=1',
+    'toOrder > a tile in receipt': 'PUT UpdatePurchaseReceiptFromPart?partId=2&purchaseReceiptId=6',
+    'inProcess > receipt': 'POST createPurchaseReceiptFromPurchaseOrder?purchaseOrderId=5',
+    'receipt > receiptApproved': 'PUT UpdatePurchaseReceiptToApproved?purchaseReceiptId=6',
+    'receipt > okToPay': 'PUT UpdatePurchaseReceiptToOkToPay?purchaseReceiptId=6',
+    'receiptApproved > okToPay': 'PUT UpdatePurchaseReceiptToOkToPay?purchaseReceiptId=7',
+    'receipt > closed': 'PUT UpdatePurchaseReceiptToClosed?purchaseReceiptId=6',
+    'receiptApproved > closed': 'PUT UpdatePurchaseReceiptToClosed?purchaseReceiptId=7',
+    'okToPay > closed': 'PUT UpdatePurchaseReceiptToClosed?purchaseReceiptId=8',
+  })
 })
 
 const [parts, services] = [1, 2]
 it.each([
-  [parts, [{}], 'asks first'],
-  [parts, [], fromRequisition],
-  [services, [{}], fromRequisition],
-])('lets people choose only where there are parts: type %i with %j', async (purchaseTypeId, lines, request) => {
-  const requisition = { purchaseTypeId, purchaseRequisitionItems: lines }
-  expect(await requestOf(purchaseOrderBoard, 'awaitingApproval', 'inProcess', false, requisition)).toBe(request)
+  [parts, [{}], true],
+  [parts, [], false],
+  [services, [{}], false],
+])('asks what to order only where there are parts: type %i with %j', (purchaseTypeId, lines, isAsked) => {
+  const asking = purchaseOrderBoard.drops.filter(({ asksFirst }) =>
+    asksFirst?.({ purchaseTypeId, purchaseRequisitionItems: lines }),
+  )
+  const drop = expect.objectContaining({ to: 'inProcess', from: ['awaitingApproval', 'approved'] })
+  expect(asking).toEqual(isAsked ? [drop] : [])
 })
 
-const always = ['name', 'siteName', 'inProcess', 'receipt', 'receiptApproved', 'okToPay', 'closed']
+const always = ['On Order/In Process', 'Receipt', 'Receipt Approved', 'OK to Pay', 'Closed']
 it.each([
-  ['True', ['name', 'siteName', 'awaitingApproval', ...always.slice(2)]],
+  ['True', ['Awaiting Approval', ...always]],
   ['false', always],
   [undefined, always],
-])('shows its columns by the setting for approvals: %s', (value, fields) => {
+])('shows what awaits approval where that is needed: %s', (value, titles) => {
   const key = constants.Procurement.APPROVAL_PROCESS_ENABLED
   useSettings().items = value ? [{ settingId: 1, key, value, settingTypeId: 1 }] : []
   const shown = purchaseOrderBoard.columns.filter(({ isShown }) => !isShown || isShown())
-  expect(shown.map(({ field }) => field)).toEqual(fields)
+  expect(shown.map(({ title }) => title)).toEqual(['Part Storeroom', 'Site', ...titles])
 })
