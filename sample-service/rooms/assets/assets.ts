@@ -41,6 +41,7 @@ const assetRows = [
 const reportProblem = { action: 'AddWorkRequest', icon: 'work_request' }
 const startInspection = { action: 'StartNewInspection', icon: 'clipboard' }
 const addMeterReading = { action: 'AddMeterReading', icon: 'meter_readings' }
+const addFuel = { action: 'addFuel', icon: 'fuel_items' }
 
 const outOfService = [1105, 2301, 3302]
 
@@ -141,6 +142,7 @@ export const assets: Feature = {
         name: text('Name', { required: true, column: true }),
         dispositionId: disposition(),
         assetTypeId: lookUp('Type', 'AssetType', { required: true, column: true }),
+        partTypeId: lookUp('Fuel Type', 'PartType'),
         siteId: lookUp('Site', 'Site', { required: true, column: true }),
         manufacturerName: text('Make', { column: true }),
         modelName: text('Model', { column: true }),
@@ -161,7 +163,7 @@ export const assets: Feature = {
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
       where: [is('personsAssets.personId', '@personId')],
-      actions: [reportProblem, startInspection, addMeterReading],
+      actions: [reportProblem, startInspection, addMeterReading, addFuel],
     }),
     listCard({
       name: 'assets-list',
@@ -179,6 +181,8 @@ export const assets: Feature = {
       shows: 'Asset',
       first: [{ name: 'MeterReadings', title: 'Meter Readings' }],
       blocks: [
+        { name: 'FuelUsage', title: 'Fuel Usage' },
+        { name: 'FluidUsage', title: 'Fluid Usage' },
         { name: 'AssetPmCheckpoint', title: 'PM Status' },
         relatedBlock({
           lists: 'MeterAssociation',

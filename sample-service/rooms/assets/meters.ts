@@ -1,4 +1,4 @@
-import type { Call } from '../../call.ts'
+import { asRecord, type Call } from '../../call.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
@@ -7,6 +7,7 @@ import {
   everyone,
   instant,
   is,
+  isAllowed,
   kind,
   lookUp,
   managers,
@@ -76,7 +77,13 @@ export const createReading = (sent: unknown, call: Call) => {
 /** What the meter has counted over its life changes by as much, and for an incremental one with all that came after. */
 const correctReading = (call: Call) => {
   const { records } = call.fleet
-  const before = Number(existing('MeterReading', call.place.id, call).reading)
+  const stored = existing('MeterReading', call.place.id, call)
+  const { role, personId } = call.account
+  // Drivers can't correct readings, but say for which usage they have taken one.
+  if (!isAllowed(records.kindNamed('MeterReading'), 'update', role) && stored.personId === personId) {
+    return answer('MeterReading', Object.assign(stored, { fluidUsageId: asRecord(call.body).fluidUsageId }), call)
+  }
+  const before = Number(stored.reading)
   const reading = update('MeterReading', call.place.id, call.body, call)
   const counted = records
     .all('MeterReading')
@@ -204,7 +211,7 @@ export const meters: Feature = {
       entityId: 184,
       shownBy: ['physicalMeter.meterAssociation.asset.primaryAssetIdentifier', 'reading'],
       may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
-      references: referTo('WorkOrder', 'PhysicalMeter', 'MeterMethod'),
+      references: referTo('WorkOrder', 'FluidUsage', 'PhysicalMeter', 'MeterMethod'),
       columns: {
         'physicalMeter.meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
         'physicalMeter.meterAssociation.meter.meterName': text('Meter'),

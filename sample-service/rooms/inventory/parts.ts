@@ -12,7 +12,18 @@ import { measureId } from '../reference/measures.ts'
 import { transferBlock } from './storerooms.ts'
 
 const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
-const types = ['Part', 'Fluid', 'Fuel']
+/** Each with the way that leads to it from the type that it is one of. */
+const types = {
+  Part: 'Part',
+  Fluid: 'Fluid',
+  Fuel: 'Fuel',
+  Oil: 'Fluid / Oil',
+  Diesel: 'Fuel / Diesel',
+  Gasoline: 'Fuel / Gasoline',
+}
+
+export const partTypeId = ({ all }: Records, name: keyof typeof types) =>
+  all('PartType').find(({ partTypeName }) => partTypeName === name)?.partTypeId
 
 /** What it is, who makes it, which type, what one costs, and what it belongs to. */
 const goods = [
@@ -26,14 +37,16 @@ const goods = [
   ['Drive Belt', 'Tarn & Sons', 'Part', 27.1, 'Drive Belt'],
   ['Hydraulic Hose', 'Brasswick', 'Part', 53.6, 'Hydraulic Hose'],
   ['Tire', 'Tarn & Sons', 'Part', 189, 'Tire'],
-  ['Engine Oil', 'Northmoor Oils', 'Fluid', 17.4, 'Lubrication'],
+  ['Engine Oil', 'Northmoor Oils', 'Oil', 17.4, 'Lubrication'],
   ['Coolant', 'Northmoor Oils', 'Fluid', 12.8, 'Cooling'],
-  ['Diesel', 'Northmoor Oils', 'Fuel', 3.89, 'Engine'],
+  ['Diesel', 'Northmoor Oils', 'Diesel', 3.89, 'Engine'],
 ] as const
 
 const fill = (records: Records) => {
   manufacturers.forEach((name) => records.add('Manufacturer', { name }))
-  types.forEach((partTypeName) => records.add('PartType', { partTypeName }))
+  for (const [partTypeName, partTypeNameHierarchy] of Object.entries(types)) {
+    records.add('PartType', { partTypeName, partTypeNameHierarchy })
+  }
   const active = dispositionId(records, 'Part', 'Active')
 
   goods.forEach(([good, manufacturer, type, price, place], index) => {
@@ -44,7 +57,7 @@ const fill = (records: Records) => {
         manufacturerIdentifier,
         description: size ? `${good}, ${size} Duty` : good,
         manufacturerId: manufacturers.indexOf(manufacturer) + 1,
-        partTypeId: types.indexOf(type) + 1,
+        partTypeId: partTypeId(records, type),
         ...codesOf(records, place),
         measureId: measureId(records, type === 'Part' ? 'Each' : 'Gallon'),
         listPrice: price * (1 + heavier),

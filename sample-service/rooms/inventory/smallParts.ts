@@ -2,6 +2,7 @@ import type { Feature } from '../../definitions/feature.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
 import { measureId } from '../reference/measures.ts'
+import { partTypeId } from './parts.ts'
 import { stockPart } from './storerooms.ts'
 
 const lengths = [10, 12, 16, 20, 25, 30, 35, 40, 45, 50, 60, 70, 80, 100]
@@ -58,7 +59,7 @@ export const smallParts: Feature = {
     const { partStoreId } = records.add('PartStore', { name: 'Small Parts Store', siteId })
     const shared = {
       manufacturerId,
-      partTypeId: records.all('PartType').find(({ partTypeName }) => partTypeName === 'Part')?.partTypeId,
+      partTypeId: partTypeId(records, 'Part'),
       measureId: measureId(records, 'Each'),
       canHaveFractionalQuantities: false,
       dispositionId: dispositionId(records, 'Part', 'Active'),

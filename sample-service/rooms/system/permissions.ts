@@ -10,6 +10,7 @@ const actionPermissions: Record<string, Role[]> = {
   PrintBarcodes: ['technician', 'clerk', 'manager', 'administrator'],
   VantrelWebApiDocumentation: ['administrator'],
   AllowModificationOfVsnsEntries: ['administrator'],
+  AccessFuelImports: ['clerk', 'manager', 'administrator'],
 }
 
 const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })

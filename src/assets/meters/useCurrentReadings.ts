@@ -48,13 +48,13 @@ function currentReadingQuery({ item, view }: Panel, { assetId, meterId }: MeterA
   }
 }
 
+export async function fetchCurrentReading(panel: Panel, meterAssociation: MeterAssociation) {
+  const query = currentReadingQuery(panel, meterAssociation)
+  return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data.at(0)
+}
+
 /** The meters of an asset by name, each with its current reading. They are read anew when a meter is fitted or changed. */
 export function useCurrentReadings(panel: Panel, { isActiveOnly }: { isActiveOnly: boolean }) {
-  async function fetchMeterReadings(meterAssociation: MeterAssociation) {
-    const query = currentReadingQuery(panel, meterAssociation)
-    return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data[0]
-  }
-
   async function fetchMeters() {
     const { assetId } = panel.item
     if (!assetId) return []
@@ -67,7 +67,7 @@ export function useCurrentReadings(panel: Panel, { isActiveOnly }: { isActiveOnl
     })
     const meters: FittedMeter[] = []
     for (const meterAssociation of data) {
-      meters.push({ meterAssociation, currentMeterReading: await fetchMeterReadings(meterAssociation) })
+      meters.push({ meterAssociation, currentMeterReading: await fetchCurrentReading(panel, meterAssociation) })
     }
     return meters
   }

@@ -65,6 +65,7 @@ it.each<[string, () => Promise<unknown>]>([
   ['get /documents/attachment/GetDocuments?documentIds=4&documentIds=9', () => ApiService.fetchEntityDocuments([4, 9])],
   ['get /documents/attachment/GetDocuments', () => ApiService.fetchEntityDocuments([])],
   [`get /documents/attachment/Drive?path=%2F&${PAGE}`, () => ApiService.fetchProviderDocuments('Drive', page)],
+  ['post /assets/physicalmeters/changephysicalmeter', () => ApiService.changePhysicalMeter({})],
   ['get /settings/settings/GetApplicable?key=A.B&siteId=3&ouId=', () => ApiService.getApplicableSetting('A.B', 3)],
 ])('sends %s', async (call, send) => {
   await send()
