@@ -5,6 +5,8 @@ import type { DataRecord } from './types'
 export interface CardHost {
   /** The card that the page shows; a cell inside a card has none of its own. */
   readonly cardName?: string
+  /** The view stands beside others, as beside a list: there it stays when its work is done. */
+  readonly isCell?: boolean
   /** Closes the window that holds the view; on a page of its own it has none. */
   readonly close?: () => void
   /** The window closes only once this has answered true. Returns what takes the question back. */

@@ -1,7 +1,9 @@
 import { allPages } from '../core/api/allPages'
 import { ApiService } from '../core/api/ApiService'
 import { allOf, equals } from '../core/api/query'
+import { constants } from '../core/constants'
 import { inTime } from '../core/inTime'
+import { useSettings } from '../core/stores/settings'
 import type { DataRecord, EntityAction } from '../core/types'
 import { storedRecord } from '../screens/details/storeRecord'
 
@@ -33,6 +35,12 @@ export function fetchStocks(partStoreId: number | null, partIds: number[]) {
   return inTime(
     allPages((page) => ApiService.fetchItemList<PartStock[]>('inventory', 'partinventories', { filter, page })),
   )
+}
+
+/** What one of them costs, by the fleet's way of pricing. */
+export function unitCost(stock: PartStock): number {
+  const method = useSettings().setting(constants.Inventory.PART_PRICING_METHOD)?.value || 'FIFO'
+  return stock[`${method.toLowerCase()}Cost`] ?? 0
 }
 
 /** What a part in a storeroom has cost, by each way of pricing. */

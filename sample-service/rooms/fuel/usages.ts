@@ -248,7 +248,15 @@ export const usages: Feature = {
           showExport: true,
           summary: {
             listFields: ['detailDate', 'asset.primaryAssetIdentifier', 'part.description', 'quantity'],
-            container: { rows: [{ row: 'usage', columns: [{ column: 'usage-1', width: '100%', view: usage }] }] },
+            container: {
+              rows: [
+                {
+                  row: 'usage',
+                  height: 'calc(100vh - 130px)',
+                  columns: [{ column: 'usage-1', width: '100%', height: '100%', view: usage }],
+                },
+              ],
+            },
           },
         }
       },

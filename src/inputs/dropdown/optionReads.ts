@@ -51,7 +51,8 @@ export async function fetchSingleItem(
   operation: QueryOperation = {},
   throughList?: { value: string; assetId?: number },
 ): Promise<DataRecord | undefined> {
-  if (Number.isNaN(Number(id))) return undefined
+  // A name can't be read like a key.
+  if (!throughList && Number.isNaN(Number(id))) return undefined
   const query = deepCopy(operation)
   delete query.filter
   delete query.orderBy

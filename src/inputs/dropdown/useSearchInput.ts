@@ -35,12 +35,22 @@ export function useSearchInput(
     else pause = setTimeout(run, SEARCH_PAUSE)
   }
 
-  /** What somebody means who types and goes on before it is found. */
-  async function findTyped() {
-    if (pause) run()
-    await running
+  /** What somebody means who types and goes on, if it is at hand. */
+  function typedOption() {
     const text = searchInput.value
     return text ? options.value.find((option) => matches(option, text, fields.value)) : undefined
+  }
+
+  async function findTyped() {
+    if (typedOption()) return typedOption()
+    if (pause) run()
+    await running
+    return typedOption()
+  }
+
+  /** There are other options to search in. */
+  function searchAgain() {
+    if (searchInput.value) run()
   }
 
   /** The next opening begins with all options. */
@@ -52,5 +62,5 @@ export function useSearchInput(
 
   onScopeDispose(() => clearTimeout(pause))
 
-  return { searchInput, searching, handleInput, findTyped, endSearch }
+  return { searchInput, searching, handleInput, typedOption, findTyped, searchAgain, endSearch }
 }

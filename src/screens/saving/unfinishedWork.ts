@@ -11,7 +11,8 @@ export function createUnfinishedWork() {
   }
 
   /** Rejects if any of it fails, or has failed since the last time. */
-  async function finish() {
+  async function finish(): Promise<void> {
+    if (works.size === 0) return
     for (const [field, work] of works) {
       try {
         await work
@@ -20,6 +21,9 @@ export function createUnfinishedWork() {
         throw failure
       }
     }
+    // What one field has found may be what another has waited for.
+    await new Promise((resolve) => setTimeout(resolve))
+    return finish()
   }
 
   const lastSteps = new Set<() => Promise<unknown>>()
