@@ -69,7 +69,13 @@ const fleetCosts = {
     service: 'analytics',
     resource: 'monthlycosts',
     operation: {
-      filter: { logic: 'and', filters: [{ field: 'assetId', operator: 'isnull' }] },
+      filter: {
+        logic: 'and',
+        filters: [
+          { field: 'assetId', operator: 'isnull' },
+          { field: 'year', operator: 'gte', value: new Date().getFullYear() - 2 },
+        ],
+      },
       groupBy: [{ field: 'year', dir: 'asc' }],
       orderBy: [{ field: 'month', dir: 'asc' }],
     },

@@ -14,7 +14,7 @@ it('keeps two slices of one name apart, each with its figure and its records', a
   ]
   const chart = mount(ChartView<ChartPoint>, { props: { title: 'Costs', type: 'pie', points, target: open } })
   const entries = chart.findAll('li a')
-  expect(entries.map((entry) => entry.text())).toEqual(['1Repair1,200', '2Repair0.5'])
+  expect(entries.map((entry) => entry.text())).toEqual(['1Repair1,200.00', '2Repair0.50'])
   await entries[1].trigger('click')
   expect(navigate.to).toHaveBeenCalledWith('costs-list', { figure: 'Repair' })
 })

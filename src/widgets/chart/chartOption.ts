@@ -1,4 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core'
+import { capitalize } from '../../core/text'
 import type { ChartPoint, ChartSeries, ChartType } from './chartPoint'
 
 export interface Drawing {
@@ -9,12 +10,13 @@ export interface Drawing {
   colors: string[]
   /** A value in words. */
   text: (value: number) => string
+  scaleText: (value: number) => string
   showValues?: boolean
 }
 
 const font = { color: '#333', fontFamily: 'inherit', fontSize: 12 }
 /** Lines are also told apart by their marks. */
-const symbols = ['circle', 'triangle', 'rect', 'diamond', 'arrow', 'pin']
+const symbols = ['circle', 'triangle', 'rect', 'diamond'].flatMap((shape) => [shape, `empty${capitalize(shape)}`])
 
 const tooltip = ({ text }: Drawing) => ({
   trigger: 'item',
@@ -42,12 +44,12 @@ const pie = ({ series, colors, text, showValues }: Drawing) => ({
   labelLine: { length: 6, length2: 4 },
 })
 
-const axes = ({ type, labels, text }: Drawing) => ({
+const axes = ({ type, labels, scaleText }: Drawing) => ({
   grid: { left: 4, right: 20, top: 16, bottom: 4, containLabel: true },
   xAxis: { type: 'category', data: labels, axisLabel: { ...font, hideOverlap: true }, boundaryGap: type !== 'line' },
   yAxis: {
     type: 'value',
-    axisLabel: { ...font, formatter: text },
+    axisLabel: { ...font, formatter: scaleText },
     splitNumber: 4,
     ...(type === 'shares' && { max: 1 }),
   },
@@ -68,7 +70,7 @@ const seriesOf = ({ type, series, text, showValues }: Drawing) =>
       position: 'top',
       formatter: ({ value }: { value: number }) => text(value),
     },
-    labelLayout: { hideOverlap: true },
+    labelLayout: type === 'line' ? { moveOverlap: 'shiftY' } : { hideOverlap: true },
     endLabel: { ...font, show: type === 'line' && series.length > 1, formatter: String(index + 1) },
   }))
 

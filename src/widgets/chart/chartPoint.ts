@@ -45,7 +45,11 @@ export function arrange<Point extends ChartPoint>(points: Point[], categories?: 
   return { labels, series }
 }
 
-const namesOf = (points: ChartPoint[]) => [...new Set(points.map(({ category }) => category))]
+/** In the order in which they come, but numbers in their own: one series may begin later than another. */
+function namesOf(points: ChartPoint[]) {
+  const names = [...new Set(points.map(({ category }) => category))]
+  return names.every(Number) ? names.sort((one, other) => Number(one) - Number(other)) : names
+}
 
 /** The same points with their part of all that have their label. */
 export function asShares<Point extends ChartPoint>(points: Point[]): Point[] {
