@@ -48,13 +48,17 @@ function currentReadingQuery({ item, view }: Panel, { assetId, meterId }: MeterA
   }
 }
 
+/** What a meter showed last, on whatever device. None while nobody has read it. */
+export async function fetchCurrentReading(
+  meterAssociation: MeterAssociation,
+  panel: Panel = { item: {}, view: {} },
+): Promise<MeterReading | undefined> {
+  const query = currentReadingQuery(panel, meterAssociation)
+  return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data[0]
+}
+
 /** The meters of an asset by name, each with its current reading. They are read anew when a meter is fitted or changed. */
 export function useCurrentReadings(panel: Panel, { isActiveOnly }: { isActiveOnly: boolean }) {
-  async function fetchMeterReadings(meterAssociation: MeterAssociation) {
-    const query = currentReadingQuery(panel, meterAssociation)
-    return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data[0]
-  }
-
   async function fetchMeters() {
     const { assetId } = panel.item
     if (!assetId) return []
@@ -67,7 +71,7 @@ export function useCurrentReadings(panel: Panel, { isActiveOnly }: { isActiveOnl
     })
     const meters: FittedMeter[] = []
     for (const meterAssociation of data) {
-      meters.push({ meterAssociation, currentMeterReading: await fetchMeterReadings(meterAssociation) })
+      meters.push({ meterAssociation, currentMeterReading: await fetchCurrentReading(meterAssociation, panel) })
     }
     return meters
   }
