@@ -105,8 +105,12 @@ export function useSpreadsheet() {
   })
 
   async function save() {
-    isRefused.value = true
-    await processSave()
+    try {
+      await processSave()
+    } catch (failure) {
+      isRefused.value = true
+      throw failure
+    }
   }
 
   /** Its fuel may be stored already, if only the reading has failed. */
