@@ -44,7 +44,7 @@ const outcomeOf = (reading?: MeterReading): Required<Pick<SpreadsheetRow, 'respo
 const asSaved = (row: SpreadsheetRow) =>
   hasFuel(row) ? row : { ...row, partStore: null, vendorStore: null, part: null, totalCost: null }
 
-/** The rows that were entered since the sheet was opened. The last one is being entered; the others are stored. */
+/** The rows that were saved since the sheet was opened, and the one that is being entered. */
 export function useSpreadsheet() {
   const messages = useMessages()
   const saved = shallowRef<SpreadsheetRow[]>([])
@@ -123,8 +123,7 @@ export function useSpreadsheet() {
     forget()
   }
 
-  const rows = computed(() => [...saved.value, row.value])
-  return { rows, row, missing, isRefused, isSaving, enter, save, cancel, guarded }
+  return { saved, row, missing, isRefused, isSaving, enter, save, cancel, guarded }
 }
 
 export type Spreadsheet = ReturnType<typeof useSpreadsheet>
