@@ -162,8 +162,8 @@ const status = (call: Call) => {
   const { records } = call.fleet
   const isForgotten = !works.has(batch) && Date.now() - Date.parse(String(batch.createdOn)) > PATIENCE
   if (isForgotten) batch.isProcessing = false
-  batch.errorTransformCount = staged(records, batch).filter(({ importMessage }) => importMessage).length
-  batch.errorImportCount = results(records, batch).filter(({ importMessage }) => importMessage).length
+  batch.errorTransformCount = staged(records, batch).filter(({ importActionId }) => importActionId).length
+  batch.errorImportCount = results(records, batch).filter(({ importActionId }) => importActionId).length
   return answer('ImportBatch', batch, call)
 }
 
