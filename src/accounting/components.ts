@@ -3,6 +3,7 @@ import { registerComponents } from '../core/registry'
 registerComponents({
   Chart: () => import('./charts/Chart.vue'),
   DemoChart: () => import('./charts/DemoLineChart.vue'),
+  FinancialTransactionDetails: () => import('./transactions/FinancialTransactionDetails.vue'),
   GlManagement: () => import('./GlManagement.vue'),
   GlSpecifications: () => import('./GlSpecifications.vue'),
   GlSpecValuesForEntity: () => import('./GlSpecValuesForEntity.vue'),
