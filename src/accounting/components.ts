@@ -1,6 +1,7 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AccountingMonthEnd: () => import('./months/AccountingMonthEnd.vue'),
   Chart: () => import('./charts/Chart.vue'),
   DemoChart: () => import('./charts/DemoLineChart.vue'),
   FinancialTransactionDetails: () => import('./transactions/FinancialTransactionDetails.vue'),
