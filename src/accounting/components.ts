@@ -10,4 +10,5 @@ registerComponents({
   GlSpecValuesForEntity: () => import('./GlSpecValuesForEntity.vue'),
   MultiYearLineChart: () => import('./charts/MultiYearLineChart.vue'),
   PmStatusChart: () => import('./charts/PmStatusChart.vue'),
+  PostRecurringCosts: () => import('./recurringCosts/PostRecurringCosts.vue'),
 })
