@@ -11,4 +11,5 @@ registerComponents({
   MultiYearLineChart: () => import('./charts/MultiYearLineChart.vue'),
   PmStatusChart: () => import('./charts/PmStatusChart.vue'),
   PostRecurringCosts: () => import('./recurringCosts/PostRecurringCosts.vue'),
+  SiteGlSpecs: () => import('./SiteGlSpecs.vue'),
 })
