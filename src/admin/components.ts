@@ -1,5 +1,6 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
   Settings: () => import('./Settings.vue'),
 })
