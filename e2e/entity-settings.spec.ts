@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
+import { showList } from './showList'
 
 async function openAssetSettings(page: Page) {
   await openFromMenu(page, 'Fields and Templates')
@@ -120,5 +121,5 @@ test('a new asset is what its template says, and refuses what that forbids', asy
   await expect(colleague.getByText('Must not be less than 2015')).toBeVisible()
   await colleague.getByLabel('Year').fill('2020')
   await saveRecord(colleague)
-  await expect(colleague.getByRole('list', { name: 'Drivers' }).getByText('Dana Reyes')).toBeVisible()
+  await expect((await showList(colleague, 'Drivers')).getByText('Dana Reyes')).toBeVisible()
 })
