@@ -76,7 +76,7 @@ test('a field that offers a choice gets a name, loses a choice and gets another,
   await expect(page.getByRole('button', { name: /^Bodywork/ })).toHaveCount(0)
 })
 
-test('a new asset is what its template says, and refuses what that forbids', async ({ page, client }) => {
+test('a new asset is what its template says, and refuses what that forbids', async ({ page, client, isMobile }) => {
   await page.goto('/')
   await client.signIn('Alice')
   await openAssetSettings(page)
@@ -88,7 +88,9 @@ test('a new asset is what its template says, and refuses what that forbids', asy
   await make.getByRole('textbox', { name: 'Default Value' }).fill('Northfield')
   const year = await field(page, 'Year')
   await year.getByRole('button', { name: 'Add Rule' }).click()
-  await choose(page, 'Rule', 'NumericMinimum')
+  // On a phone the list opens by itself.
+  if (!isMobile) await year.getByRole('combobox', { name: 'Rule', exact: true }).click()
+  await page.getByRole('option', { name: 'NumericMinimum' }).click()
   await year.getByRole('spinbutton', { name: 'Rule Value' }).fill('2015')
 
   await page.getByRole('tab', { name: 'Custom Specifications' }).click()
@@ -121,5 +123,5 @@ test('a new asset is what its template says, and refuses what that forbids', asy
   await expect(colleague.getByText('Must not be less than 2015')).toBeVisible()
   await colleague.getByLabel('Year').fill('2020')
   await saveRecord(colleague)
-  await expect((await showList(colleague, 'Drivers')).getByText('Dana Reyes')).toBeVisible()
+  await expect((await showList(colleague, 'Drivers')).getByRole('link', { name: 'Dana Reyes' })).toBeVisible()
 })
