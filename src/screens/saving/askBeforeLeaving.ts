@@ -12,14 +12,27 @@ const questions = createLeaveQuestions()
 /** For signing out, which closes them all: false as soon as the person wants to stay. */
 export const mayLeaveAll = questions.mayLeave
 
-const unsaved = { title: 'Leave without saving?', text: 'What you have changed here is not saved.' }
-const onItsWay = {
+interface Words {
+  title: string
+  text: string
+}
+
+const unsaved: Words = { title: 'Leave without saving?', text: 'What you have changed here is not saved.' }
+const onItsWay: Words = {
   title: 'Leave before it is saved?',
   text: 'It is still on its way to the service. You will be told if it can’t be saved.',
 }
 
-/** Whoever goes elsewhere is asked first when what they have changed here is not saved, or not yet. */
-export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, isSaving = () => false) {
+/**
+ * Whoever goes elsewhere is asked first when what they have changed here is not saved, or not yet. Returns the question,
+ * for ways out that lead over no other address: it answers whether the person goes.
+ */
+export function askBeforeLeaving(
+  hasChanges: () => boolean,
+  forget: () => void,
+  isSaving = () => false,
+  wordsOf = () => (isSaving() ? onItsWay : unsaved),
+) {
   const messages = useMessages()
   const auth = useAuth()
   const isUnsaved = () => auth.isAuthenticated && !auth.interrupted && (isSaving() || hasChanges())
@@ -28,7 +41,7 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
   let asking: Promise<boolean> | undefined
   async function ask() {
     const buttons = { confirmButtonText: 'Leave', cancelButtonText: 'Stay' }
-    const { title, text } = isSaving() ? onItsWay : unsaved
+    const { title, text } = wordsOf()
     const leaves = await messages.showConfirm(text, title, 'warning', buttons)
     // The way may lead over several addresses.
     if (leaves) forget()
@@ -53,4 +66,5 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
     removeQuestion?.()
     removeGuard?.()
   })
+  return mayLeave
 }
