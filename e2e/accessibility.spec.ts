@@ -32,6 +32,11 @@ const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${bto
 /** The second one: of an asset whose intervals have been started. */
 const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignment-details/${btoa('{"contentId":2}')}`)
 
+const openAssetSettings: Step = async (page) => {
+  await page.goto(`/#/mobile/cards/entity-settings/${btoa('{"contentId":1}')}`)
+  await page.getByRole('tab', { name: 'Specification Details' }).click()
+}
+
 /** Each screen by its card, and the way from there to what it shows only when asked. */
 const screens: [card: string, ...way: Step[]][] = [
   ['today'],
@@ -75,6 +80,9 @@ const screens: [card: string, ...way: Step[]][] = [
   ['part-inventory-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
+  ['entities-list', openAssetSettings, press('Add Rule')],
+  ['entities-list', openAssetSettings, press('Add Custom Field')],
+  ['entities-list', openAssetSettings, press('Add Template')],
   ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
   ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
