@@ -56,7 +56,6 @@ const screens: [card: string, ...way: Step[]][] = [
   ['work-order-workboard'],
   ['work-order-workboard', press(/^Move/)],
   ['work-orders-list', press('Export')],
-  ['work-order-workboard', press(/^Move /)],
   ['purchase-order-workboard'],
   ['purchase-order-workboard', press('Move PR-3104'), press('Move to On Order/In Process')],
   ['work-order-reports-list', openRecord],

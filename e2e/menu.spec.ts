@@ -20,11 +20,18 @@ test('the menu opens a screen by keyboard alone, and gives the focus back when i
 
   await page.keyboard.press('Enter')
   await page.keyboard.type('work orders')
-  const found = menu.getByRole('button', { name: 'Work Orders' }).last()
-  while (!(await found.evaluate((entry) => entry === document.activeElement))) await page.keyboard.press('Tab')
   await page.keyboard.press('Enter')
   await expect(menu).toBeHidden()
   await expect(page).toHaveTitle('Work Orders | Vantrel')
+  await expect(page.getByRole('main')).toBeFocused()
+
+  await page.getByRole('button', { name: 'Menu' }).press('Enter')
+  await expect(menu.getByRole('textbox', { name: 'Search' })).toHaveValue('')
+  await page.keyboard.type('work r')
+  for (const key of ['ArrowDown', 'ArrowDown', 'ArrowUp']) await page.keyboard.press(key)
+  await expect(menu.getByRole('button', { name: 'Work Requests' }).first()).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveTitle('Work Requests | Vantrel')
   await expect(page.getByRole('main')).toBeFocused()
 })
 

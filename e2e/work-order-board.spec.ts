@@ -16,6 +16,7 @@ test.beforeEach(async ({ page, client }) => {
   await client.signIn('Maya')
   await openFromMenu(page, 'Work Order Workboard')
   await openSecondPage(page)
+  await expect(tile(page, 'requested', 'Brakes squeal')).toBeVisible()
 })
 
 test('a manager takes work from the request to the review', async ({ page, isMobile }) => {
@@ -78,7 +79,7 @@ test('the keyboard alone takes work along', async ({ page, isMobile }) => {
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: 'Move to Scheduled' }).press('Enter')
   await expect(tiles(page, 'scheduled')).toHaveCount(1)
-  await expect(grid).toBeFocused()
+  await expect(tiles(page, 'scheduled').getByRole('button')).toBeFocused()
 })
 
 test('a finger drags a tile by its strip, and further than the screen shows', async ({ page, isMobile }) => {

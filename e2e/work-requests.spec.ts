@@ -83,6 +83,8 @@ test('a request that is added to an estimate belongs to it, also when that takes
   const added = page.waitForResponse(/mappings\/create/i)
   await save(page)
   await added
+  await expect(page.getByRole('button', { name: 'Create External Work Order' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Create Work Estimate' })).toBeHidden()
   await page.getByRole('button', { name: 'Back' }).click()
   await scrollDown()
   await expect(requests.getByRole('listitem')).toHaveCount(2)

@@ -620,6 +620,17 @@ it('says which records can be filled in together with a new one, and which a tem
   const { templateId } = templates.find(({ templateName = '' }) => templateName === 'Emergency Vehicle')
   const { personsAssets } = (await call('GET', `assets/assets/default/${templateId}`)).data
   expect(personsAssets).toMatchObject([{ personsAssetsId: 0, editMetadata: expect.any(Array) }])
+  // Without the schema of that name it would be lost.
+  const schema = (await call('GET', 'uimanagement/schema/driver-assignment')).data
+  expect(schema).toMatchObject({ service: 'personnel', resource: 'personsassets' })
+})
+
+it.each([
+  ['personnel/timesegments', { timeManagerId: 1, startTime: '2026-03-05T10:00Z', endTime: '2026-03-05T09:00Z' }],
+  ['assets/assetassociations', { assetId: 3, parentAssetId: 3 }],
+])('refuses what makes no sense: %s %o', async (resource, body) => {
+  const call = await as('maya.okafor')
+  expect((await call('POST', `${resource}/create`, { body })).status).toBe(400)
 })
 
 it('takes up a feature with all that it brings', async () => {

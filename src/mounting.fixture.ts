@@ -1,5 +1,6 @@
 import { BroadcastChannel } from 'node:worker_threads'
 import { afterEach, vi } from 'vitest'
+import { deepCopy } from './core/values'
 
 // Components find here what main.ts installs for them, and none outlives its test. The tests of the sample service run
 // without a page.
@@ -8,6 +9,11 @@ if (typeof window !== 'undefined') {
   vi.stubGlobal('CSS', { supports: () => false })
   // happy-dom has none.
   vi.stubGlobal('BroadcastChannel', BroadcastChannel)
+  // Dates and lists that Node copies are none to the page, which has its own.
+  vi.stubGlobal('structuredClone', deepCopy)
+  vi.stubGlobal('fetch', async (address: unknown) => {
+    throw new Error(`No test may ask the network for ${address}.`)
+  })
   const { config, enableAutoUnmount } = await import('@vue/test-utils')
   const { Quasar } = await import('quasar')
   config.global.plugins.push([Quasar, {}])

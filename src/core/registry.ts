@@ -63,3 +63,12 @@ export function registerChildForm(resource: string, name: string) {
 }
 
 export const childForm = (resource = '') => componentNamed<SpecificationView>(childForms.get(resource))
+
+const creations = new Map<string, string>()
+
+/** Of the actions of rows, those that make a record of another kind, by its resource. They show to whoever may do so. */
+export function registerCreations(resources: Record<string, string>) {
+  for (const [action, resource] of Object.entries(resources)) creations.set(action, resource)
+}
+
+export const resourceCreatedBy = (action: string) => inAnySpelling(action, (spelling) => creations.get(spelling))

@@ -8,7 +8,7 @@ import { equals } from '../core/api/query'
 import { toasts } from '../core/messages'
 import { navigate } from '../core/navigation'
 import { BarcodeScanService } from '../core/phone/barcodeScanner'
-import { registerComponents } from '../core/registry'
+import { registerComponents, registerCreations } from '../core/registry'
 import { useEntities } from '../core/stores/entities'
 import { useSecurity } from '../core/stores/security'
 import type { CardParameters, DataRecord, Entity, QueryOperation } from '../core/types'
@@ -133,6 +133,14 @@ it('offers the actions whose component exists, in a window over the list', async
   expect(JSON.parse(done?.textContent ?? '')).toEqual({ entityId: 1, referencedEntityId: 5, item: records.assets[1] })
   done?.click()
   await vi.waitFor(() => expect(document.querySelector('#done')).toBeNull())
+})
+
+it('offers no action that makes a record which the person may not make', async () => {
+  registerComponents({ ReportProblem: async () => ({ default: () => null }) })
+  registerCreations({ ReportProblem: 'assets' })
+  vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...entity, createPermissionName: 'CreateAssets' }]))
+  await open({ mobile: { actions: [{ action: 'ReportProblem' }, { action: 'AddMeterReading' }] } })
+  expect(list.findAll('.list-row')[0].findAll('button')).toHaveLength(1)
 })
 
 it('opens the record whose barcode was read, or narrows the list to it', async () => {

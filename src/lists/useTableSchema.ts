@@ -105,7 +105,9 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
     })
 
   async function readColumns(entity: Entity | null) {
-    const hasMeters = ['Asset', 'Inspection'].includes(schema.value?.entity ?? '')
+    // Figures have a kind of their own, and name the one that they are about.
+    const { entity: kind, entityName = `Vantrel.${kind}` } = schema.value ?? {}
+    const hasMeters = ['Vantrel.Asset', 'Vantrel.Inspection'].includes(entityName)
     const hidden = entity?.isTemplated && fetchHiddenFields(entity)
     const columns = Promise.all([!entity || fetchCustomFields(entity), !hasMeters || read(meters, 'assets', 'meters')])
     void Promise.all([columns, hidden]).then(([areRead]) => {

@@ -1,5 +1,5 @@
 import { registerNewItemLogic } from '../core/newItemLogic'
-import { registerComponents } from '../core/registry'
+import { registerComponents, registerCreations } from '../core/registry'
 
 registerComponents({
   AddWorkRequest: () => import('./reportProblem/AddWorkRequest.vue'),
@@ -36,6 +36,8 @@ registerComponents({
   WorkRequestPmInterval: () => import('./requests/WorkRequestPmInterval.vue'),
   WorkRequestSpecifications: () => import('./requests/WorkRequestSpecifications.vue'),
 })
+
+registerCreations({ AddWorkRequest: 'workrequests', StartNewInspection: 'inspections' })
 
 registerNewItemLogic('task', async (relatedItem) => {
   // Whoever adds a task to a work request has already said which one.

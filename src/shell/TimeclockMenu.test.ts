@@ -88,6 +88,7 @@ it('says so when clocking out fails, and lets the person try again', async () =>
   vi.spyOn(console, 'error').mockReturnValue()
   useTimeClock().currentTimeSegment = segment(60)
   const clockOut = vi.spyOn(ApiService, 'clockOut').mockRejectedValueOnce(new Error('away'))
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async () => answer([segment(60)]))
   const menu = await open()
   await row('Clock Out').trigger('click')
   await flushPromises()

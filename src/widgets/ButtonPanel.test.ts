@@ -1,5 +1,4 @@
 import { mount } from '@vue/test-utils'
-import { Quasar } from 'quasar'
 import { expect, it } from 'vitest'
 import ButtonPanel from './ButtonPanel.vue'
 
@@ -7,7 +6,6 @@ it('shows the buttons that are visible, and says which was pressed', async () =>
   const entry = (tooltipText: string, visible?: boolean) => ({ tooltipText, button: {}, action: tooltipText, visible })
   const panel = mount(ButtonPanel, {
     props: { buttons: [entry('Print'), entry('Edit', false), entry('Export', true)] },
-    global: { plugins: [Quasar] },
   })
   expect(panel.findAll('button').map((button) => button.text())).toEqual(['Print', 'Export'])
 

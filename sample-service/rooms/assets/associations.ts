@@ -1,9 +1,10 @@
-import type { Call } from '../../call.ts'
+import { asRecord, type Call } from '../../call.ts'
 import { expandsFor, schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, type Kind, kindNamed, lookUp, text, workshop } from '../../definitions/kind.ts'
 import { type Related, relatedBlock } from '../../definitions/related.ts'
-import { blank } from '../../editing.ts'
+import { answer, create } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
 
 /** Which asset belongs to which, and what for. */
 const together = [
@@ -43,11 +44,10 @@ const reverseSchema = ({ fleet: { records } }: Call) => {
   return schemaOf({ ...association, schema: 'asset-reverse-association', fields }, records.kinds)
 }
 
-/** Screens fill in what a new record has in common with the asset that it is added to: that would be its own number. */
-const blankAssociation = (call: Call) => {
-  const association = blank('AssetAssociation', call)
-  delete association.assetId
-  return association
+const createAssociation = (call: Call) => {
+  const { assetId, parentAssetId } = asRecord(call.body)
+  if (assetId && assetId === parentAssetId) throw new Refusal(400, 'An asset can not belong to itself.')
+  return answer('AssetAssociation', create('AssetAssociation', call.body, call), call)
 }
 
 export const associations: Feature = {
@@ -78,7 +78,7 @@ export const associations: Feature = {
   ],
   actions: {
     'GET uimanagement/schema/asset-reverse-association': reverseSchema,
-    'GET assets/assetassociations/add': blankAssociation,
+    'POST assets/assetassociations/create': createAssociation,
   },
   fill: ({ add, all }) => {
     const assetId = (number: string) => all('Asset').find((asset) => asset.primaryAssetIdentifier === number)?.assetId

@@ -1,8 +1,18 @@
+import type { Call } from '../../call.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard } from '../../definitions/card.ts'
+import { schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { instant, kind, lookUp, now, workshop } from '../../definitions/kind.ts'
 import { templateId } from '../../templates.ts'
+
+/** For a driver who comes with a new asset: which one that is goes without saying. */
+const schemaForNewAsset = ({ fleet: { records } }: Call) => {
+  const { fields, ...assignment } = records.kindNamed('DriverAssignment')
+  const { personId, startTime, stopTime } = fields
+  const ofDriver = { ...assignment, schema: 'driver-assignment', fields: { personId, startTime, stopTime } }
+  return schemaOf(ofDriver, records.kinds)
+}
 
 export const driverAssignments: Feature = {
   kinds: [
@@ -27,6 +37,7 @@ export const driverAssignments: Feature = {
       more: { specificationsView: 'DriverAssignmentSpecifications' },
     }),
   ],
+  actions: { 'GET uimanagement/schema/driver-assignment': schemaForNewAsset },
   // Drivers share the ordinary vehicles of their site.
   fill: (records) => {
     const { all, add } = records

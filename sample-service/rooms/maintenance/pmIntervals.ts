@@ -1,30 +1,9 @@
 import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
 import { join } from '../../definitions/feature.ts'
-import { disposition, field, kind, lookUp, managers, referTo, text } from '../../definitions/kind.ts'
+import { disposition, kind, lookUp, managers, referTo, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
 import { addIntervalType, intervalTypes } from './intervalTypes.ts'
-
-/** One of the intervals at which the asset of the same record is serviced. */
-export const intervalOfAsset = field('InputDropDown', 'number', {
-  control: {
-    resource: {
-      service: 'maintenance',
-      resource: 'pmintervalassociations',
-      value: 'pmIntervalId',
-      text: 'pmInterval.name',
-      labels: {
-        selected: { fields: [{ field: 'pmInterval.name' }] },
-        rows: [{ columns: [{ field: 'pmInterval.name' }] }],
-      },
-      operation: {
-        filter: { logic: 'and', filters: [{ field: 'assetId', operator: 'eq', sourceValue: 'assetId' }] },
-        orderBy: [{ field: 'pmInterval.name', dir: 'asc' }],
-        expands: [{ name: 'PmInterval.PmIntervalGroup.Pm' }],
-      },
-    },
-  },
-})
 
 /** Each one includes the next one that it names, as a truck's service includes what every vehicle gets. */
 const pms: [name: string, description: string, includes?: string][] = [

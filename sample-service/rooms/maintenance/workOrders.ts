@@ -7,6 +7,7 @@ import {
   instant,
   is,
   kind,
+  type Kind,
   lookUp,
   notes,
   now,
@@ -64,6 +65,13 @@ const missesReading = (call: Call) => {
   const isService = requestsOf(order, call).some(({ pmIntervalId }) => pmIntervalId)
   const readings = call.fleet.records.all('MeterReading')
   return isService && !readings.some(({ workOrderId }) => workOrderId === order.workOrderId)
+}
+
+/** The order once more, as it is printed. */
+const report = (kinds: Kind[]) => {
+  const lists = { lists: 'WorkOrder', by: 'workOrderId', title: 'Report', rows: [['workOrderIdentifier']] }
+  const block = relatedBlock({ ...lists, orderBy: 'workOrderId', opens: 'work-order-report' })(kinds)
+  return { ...block, relationship: { ...block.relationship, showAddButton: false } }
 }
 
 export const workOrders: Feature = {
@@ -135,6 +143,7 @@ export const workOrders: Feature = {
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
+        report,
       ],
       commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],
       // Its status says what can still be added, and its purchase order whether another one can be made.

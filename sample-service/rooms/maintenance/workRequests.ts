@@ -17,7 +17,6 @@ import {
 import { answer, create, update } from '../../editing.ts'
 import { priorityId } from './choices.ts'
 import { noteCompletion } from './completion.ts'
-import { intervalOfAsset } from './pmIntervals.ts'
 import { addFirstTask, taskRows } from './tasks.ts'
 
 export const numbered = { control: { placeholder: 'Numbered when saved' } }
@@ -53,7 +52,6 @@ export const workRequests: Feature = {
         'Safety Defect': {
           under: 'Work Request',
           presets: { priorityId: priorityId('High') },
-          hides: ['pmIntervalId'],
         },
       },
       queries: { Open: [isOpen], Emergencies: [is('priority.priorityName', 'Emergency'), isOpen] },
@@ -67,7 +65,7 @@ export const workRequests: Feature = {
         'Not Approved': 'Closed',
         'Repair Unnecessary': 'Closed',
       },
-      references: referTo('PmInterval', 'PurchaseRequisition', 'PurchaseOrder', 'PurchaseReceipt'),
+      references: referTo('PurchaseRequisition', 'PurchaseOrder', 'PurchaseReceipt'),
       may: { create: ['driver', 'technician', 'manager'], update: ['technician', 'manager'] },
       fields: {
         workRequestName: text('Work Request', { column: true, ...numbered }),
@@ -78,7 +76,8 @@ export const workRequests: Feature = {
         priorityId: lookUp('Priority', 'Priority', { required: true, column: true }),
         personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
         timeReported: instant('Reported', { required: true, column: true, initially: now }),
-        pmIntervalId: intervalOfAsset('PM Interval'),
+        // A block of its own shows it, and ties the request to it.
+        pmIntervalId: lookUp('PM Interval', 'PmInterval', { control: { detailVisible: false } }),
         workOrderId: lookUp('Work Order', 'WorkOrder', { column: true }),
         completedDateTime: instant('Completed'),
       },

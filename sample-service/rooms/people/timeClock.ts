@@ -1,4 +1,4 @@
-import type { Call } from '../../call.ts'
+import { asRecord, type Call } from '../../call.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { instant, kind, lookUp, notes, now, number, referTo, text, yesNo } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
@@ -24,6 +24,23 @@ const measured = (segment: Row) => {
 
 const close = (segment: Row, { clock: { now } }: Call) =>
   measured(Object.assign(segment, { endTime: now.toISOString() }))
+
+/** The sent fields count, else those that are stored. */
+const checkTimes = (body: unknown, stored: Row = {}) => {
+  const { startTime, endTime } = { ...stored, ...asRecord(body) }
+  if (!endTime || Date.parse(String(endTime)) >= Date.parse(String(startTime))) return
+  throw new Refusal(400, { endTime: ['End Time is before Start Time.'] })
+}
+
+const createSegment = (call: Call) => {
+  checkTimes(call.body)
+  return answer('TimeSegment', measured(create('TimeSegment', call.body, call)), call)
+}
+
+const updateSegment = (call: Call) => {
+  checkTimes(call.body, existing('TimeSegment', call.place.id, call))
+  return answer('TimeSegment', measured(update('TimeSegment', call.place.id, call.body, call)), call)
+}
 
 /** A person does one thing at a time: what was open before ends now. */
 const clockIn = (call: Call, work: Row) => {
@@ -84,10 +101,8 @@ export const timeClock: Feature = {
       clockIn(call, { laborActivityId: existing('LaborActivity', call.place.id, call).laborActivityId }),
     'PUT personnel/timemanagers/clockout/task': clockOutTask,
     'PUT personnel/timemanagers/clockout': clockOut,
-    'POST personnel/timesegments/create': (call) =>
-      answer('TimeSegment', measured(create('TimeSegment', call.body, call)), call),
-    'PUT personnel/timesegments/:id/update': (call) =>
-      answer('TimeSegment', measured(update('TimeSegment', call.place.id, call.body, call)), call),
+    'POST personnel/timesegments/create': createSegment,
+    'PUT personnel/timesegments/:id/update': updateSegment,
   },
   fill: ({ all, add }) => {
     for (const { personId } of all('Person')) add('TimeManager', { personId })

@@ -126,3 +126,25 @@ it('keeps services with the first storeroom at their site', async () => {
   const ordered = await move('CreatePurchaseOrderFromPurchaseRequisition', { purchaseRequisitionId }, site)
   expect(ordered).toMatchObject({ partStoreId, purchaseRequisitions: [], purchaseOrders: [{ purchaseTypeId: 2 }] })
 })
+
+it('asks for what a storeroom runs out of, as much as is missing', async () => {
+  const { call, row, move } = open('piotr.zielak', 'procurement', 'GetPartStoresPartsToOrder', 'partStoreId')
+  const { data } = await call('GET', 'inventory/partinventories', { query: { amount: 1 } })
+  const [{ partInventoryId, partStoreId, partId, quantity }] = data
+  const level = { partInventoryId, minimumQuantity: quantity + 4, maximumQuantity: quantity + 9 }
+  await call('POST', 'inventory/partrestocklevels/setsingle', { body: level })
+  expect((await row(partStoreId)).partInventories).toMatchObject([{ partId, partRestockLevels: { length: 12 } }])
+
+  const begun = await move('CreatePurchaseRequisitionFromPart', { partId, partStoreId }, partStoreId)
+  const { purchaseRequisitionId, purchaseRequisitionItems } = begun.purchaseRequisitions.at(-1)
+  expect(purchaseRequisitionItems).toMatchObject([{ partId, quantity: 4 }])
+  await move('UpdatePurchaseRequisitionFromPart', { partId: partId + 1, purchaseRequisitionId }, partStoreId)
+  const [other] = (await row(partStoreId)).purchaseOrders
+  await move('UpdatePurchaseOrderFromPart', { partId, purchaseOrderId: other.purchaseOrderId }, partStoreId)
+
+  // What has arrived is in stock.
+  const received = await move('CreatePurchaseReceiptFromPart', { partId, partStoreId }, partStoreId)
+  expect(received.partInventories).toEqual([])
+  const approved = await move('UpdatePurchaseRequisitionToApproved', { purchaseRequisitionId }, partStoreId)
+  expect(approved.purchaseRequisitions).toHaveLength(begun.purchaseRequisitions.length - 1)
+})

@@ -32,8 +32,8 @@ async function open() {
 
 it('replaces a device once, also when Save is pressed again while the window closes', async () => {
   let finish = () => {}
-  const post = vi
-    .spyOn(ApiService, 'post')
+  const replace = vi
+    .spyOn(ApiService, 'changePhysicalMeter')
     .mockReturnValue(new Promise((resolve) => (finish = () => resolve(answer({})))))
   const { change, save } = await open()
   await change.findAll('input')[1].setValue('900')
@@ -42,7 +42,7 @@ it('replaces a device once, also when Save is pressed again while the window clo
   finish()
   await flushPromises()
   await save()
-  expect(post).toHaveBeenCalledExactlyOnceWith('/assets/physicalmeters/changephysicalmeter', {
+  expect(replace).toHaveBeenCalledExactlyOnceWith({
     meterAssociationId: 4,
     finalMeterReading: 900,
     newMeterReading: null,
@@ -54,17 +54,17 @@ it('replaces a device once, also when Save is pressed again while the window clo
 })
 
 it('stays with what was entered when the service refuses it, and tries no more once an answer got lost', async () => {
-  const post = vi.spyOn(ApiService, 'post').mockClear().mockRejectedValueOnce(new Error('Too low'))
+  const replace = vi.spyOn(ApiService, 'changePhysicalMeter').mockClear().mockRejectedValueOnce(new Error('Too low'))
   const { change, save } = await open()
   await change.findAll('input')[1].setValue('9')
   await save()
   expect(toasts.map(({ text }) => text)).toEqual(['Too low'])
   expect(change.findAll('input')[1].element.value).toBe('9')
 
-  post.mockRejectedValue(new LostAnswer('Offline.'))
+  replace.mockRejectedValue(new LostAnswer('Offline.'))
   await save()
   await save()
-  expect(post).toHaveBeenCalledTimes(2)
+  expect(replace).toHaveBeenCalledTimes(2)
   expect(change.emitted('updated')).toBeUndefined()
   // What shows its readings reads them anew.
   expect(useEntities().actions).toMatchObject([{ action: 'update', itemId: 4 }])

@@ -21,23 +21,29 @@ export function segment(value: Id) {
 const fetchItemList = <Data = DataValue>(area: string, resource: string, query?: Query) =>
   getList<Data>(`/${area}/${resource}`, query)
 
+/** Some services answer with an empty list what they don't find. On a screen it would pass for a new record. */
+async function getRecord<Data>(address: string) {
+  const answer = await get<Data>(address)
+  if (Array.isArray(answer.data) && !answer.data.length) throw new Error('The service has answered without the record.')
+  return answer
+}
+
 /** Records: an area and a resource name the kind, as "maintenance" and "workorders". */
 const records = {
   fetchItemList,
-  fetchItemListAdvanced: fetchItemList,
   /** For a query with totals over all of its groups, whose answer is more than a list. */
   fetchItemGroups: (area: string, resource: string, query: TotalsQuery) => getGroups(`/${area}/${resource}`, query),
   fetchItemListAction: <Data = DataValue>(area: string, resource: string, action: string, query?: Query) =>
     get<Data>(`/${area}/${resource}/${action}${toQueryString(query, action.includes('?') ? '&' : '?')}`),
 
   fetchItem: <Data = DataValue>(area: string, resource: string, id: Id, query?: Query) =>
-    get<Data>(`/${area}/${resource}/${segment(id)}${toQueryString(query)}`),
+    getRecord<Data>(`/${area}/${resource}/${segment(id)}${toQueryString(query)}`),
   /** With its `editMetadata`, as the two blank records below. */
   fetchEditItem: <Data = DataValue>(area: string, resource: string, id: Id, query?: Query) =>
-    get<Data>(`/${area}/${resource}/${segment(id)}/edit${toQueryString(query)}`),
-  fetchNewItem: <Data = DataValue>(area: string, resource: string) => get<Data>(`/${area}/${resource}/add`),
+    getRecord<Data>(`/${area}/${resource}/${segment(id)}/edit${toQueryString(query)}`),
+  fetchNewItem: <Data = DataValue>(area: string, resource: string) => getRecord<Data>(`/${area}/${resource}/add`),
   fetchEntityTemplate: <Data = DataValue>(area: string, resource: string, templateId: Id) =>
-    get<Data>(`/${area}/${resource}/default/${segment(templateId)}`),
+    getRecord<Data>(`/${area}/${resource}/default/${segment(templateId)}`),
 
   createItem: <Data = DataValue>(area: string, resource: string, item: DataRecord, query?: Query) =>
     post<Data>(`/${area}/${resource}/create${toQueryString(query)}`, prepareItem(item)),
@@ -65,8 +71,6 @@ const records = {
 
   fetchItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, query?: Query) =>
     get<Data>(`/${area}/${resource}/${segment(id)}/${action}${toQueryString(query)}`),
-  postItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, body?: unknown) =>
-    post<Data>(`/${area}/${resource}/${segment(id)}/${action}`, body),
   putItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, body?: unknown) =>
     put<Data>(`/${area}/${resource}/${segment(id)}/${action}`, body),
 
@@ -74,8 +78,6 @@ const records = {
     post<Data>(`/${area}/${resource}/createcollection${toQueryString(query)}`, prepareCollection(items)),
   updateCollection: <Data = DataValue>(area: string, resource: string, items: DataRecord[], query?: Query) =>
     post<Data>(`/${area}/${resource}/updatecollection${toQueryString(query)}`, prepareCollection(items)),
-  deleteCollection: <Data = DataValue>(area: string, resource: string, items: DataRecord[], query?: Query) =>
-    post<Data>(`/${area}/${resource}/deletecollection${toQueryString(query)}`, prepareCollection(items)),
 
   applyTemplateValue: <Data = DataValue>(area: string, resource: string, body: unknown) =>
     post<Data>(`/${area}/${resource}/applytemplatevalue`, body),
@@ -130,9 +132,6 @@ const plainCalls = {
 
 const definitions = {
   fetchView: <Data = DataValue>(name: string) => get<Data>(`/uimanagement/cards/view-${segment(name)}`),
-  fetchCards: <Data = DataValue>() => get<Data>('/uimanagement/cards'),
-  fetchDashboards: <Data = DataValue>() => get<Data>('/uimanagement/dashboards'),
-  fetchDashboardCards: <Data = DataValue>(id: Id) => get<Data>(`/uimanagement/dashboards/${segment(id)}/cards`),
   fetchNavigation: <Data = DataValue>() => getList<Data>('/uimanagement/navigation'),
   fetchNavigationPermissions: <Data = DataValue>() => getList<Data>('/uimanagement/navigationpermissions'),
 
@@ -149,11 +148,6 @@ const definitions = {
       filter: allOf(equals('entityId', entityId)),
       expands: [{ name: 'FieldType.DataType' }],
     }),
-  /** Replaces the filter of the caller's operation. */
-  fetchHiddenFields<Data = DataValue>(templateId: number, operation: QueryOperation = {}) {
-    operation.filter = { filters: [{ field: 'templateId', operator: 'eq', value: templateId }] }
-    return fetchItemList<Data>('entities', 'hiddenfields', operation)
-  },
 }
 
 const settingsAndPeople = {
@@ -163,13 +157,6 @@ const settingsAndPeople = {
     get<Data>(`/settings/settings/GetApplicable?key=${key}&siteId=${siteId ?? ''}&ouId=${ouId ?? ''}`),
 
   fetchPersonnelList: <Data = DataValue>() => getList<Data>('/personnel/personnel'),
-  fetchNotifications: <Data = DataValue>() => get<Data>('/notifications/notifications'),
-  fetchSecurityGroups: <Data = DataValue>(personId: Id) =>
-    get<Data>(`/security/securitygroups/getall?personId=${segment(personId)}`),
-  fetchSecurityGroupAssignments: <Data = DataValue>(personId: Id) =>
-    get<Data>(`/security/groupassignments/getbyperson?personId=${segment(personId)}`),
-  updateSecurityGroupAssigments: <Data = DataValue>(body: unknown, personId: Id) =>
-    put<Data>(`/security/groupassignments/updateforperson?personId=${segment(personId)}`, body),
 }
 
 const documents = {
@@ -183,8 +170,6 @@ const documents = {
   /** Its `file` holds the content as a data URL. */
   fetchDocument: <Data = DataValue>(id: Id) => get<Data>(`/documents/attachment/${segment(id)}`),
   createDocument: <Data = DataValue>(document: unknown) => post<Data>('/documents/attachment/create', document),
-  updateDocument: <Data = DataValue>(id: Id, document: unknown) =>
-    put<Data>(`/documents/attachment/update/${segment(id)}`, document),
 }
 
 const work = {
@@ -197,6 +182,35 @@ const work = {
     post<Data>('/assets/physicalmeters/changephysicalmeter', change),
 }
 
+/** For others, as the stores in `stores/offered.ts`. */
+const offered = {
+  fetchItemListAdvanced: fetchItemList,
+  postItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, body?: unknown) =>
+    post<Data>(`/${area}/${resource}/${segment(id)}/${action}`, body),
+  deleteCollection: <Data = DataValue>(area: string, resource: string, items: DataRecord[], query?: Query) =>
+    post<Data>(`/${area}/${resource}/deletecollection${toQueryString(query)}`, prepareCollection(items)),
+  fetchEntityAdvanced: definitions.fetchEntity,
+  fetchFieldType: <Data = DataValue>(id: number) =>
+    records.fetchItem<Data>('entities', 'fieldtypes', id, { expands: [{ name: 'DataType' }] }),
+  /** Replaces the filter of the caller's operation. */
+  fetchHiddenFields<Data = DataValue>(templateId: number, operation: QueryOperation = {}) {
+    operation.filter = { filters: [{ field: 'templateId', operator: 'eq', value: templateId }] }
+    return fetchItemList<Data>('entities', 'hiddenfields', operation)
+  },
+  fetchCards: <Data = DataValue>() => get<Data>('/uimanagement/cards'),
+  fetchDashboards: <Data = DataValue>() => get<Data>('/uimanagement/dashboards'),
+  fetchDashboardCards: <Data = DataValue>(id: Id) => get<Data>(`/uimanagement/dashboards/${segment(id)}/cards`),
+  fetchNotifications: <Data = DataValue>() => get<Data>('/notifications/notifications'),
+  fetchSecurityGroups: <Data = DataValue>(personId: Id) =>
+    get<Data>(`/security/securitygroups/getall?personId=${segment(personId)}`),
+  fetchSecurityGroupAssignments: <Data = DataValue>(personId: Id) =>
+    get<Data>(`/security/groupassignments/getbyperson?personId=${segment(personId)}`),
+  updateSecurityGroupAssigments: <Data = DataValue>(body: unknown, personId: Id) =>
+    put<Data>(`/security/groupassignments/updateforperson?personId=${segment(personId)}`, body),
+  updateDocument: <Data = DataValue>(id: Id, document: unknown) =>
+    put<Data>(`/documents/attachment/update/${segment(id)}`, document),
+}
+
 /** The one gateway to the service's REST API. Shows no messages: callers report what it rejects with. */
 export const ApiService = {
   ...plainCalls,
@@ -207,4 +221,5 @@ export const ApiService = {
   ...settingsAndPeople,
   ...documents,
   ...work,
+  ...offered,
 }

@@ -87,6 +87,17 @@ it('completes the same step in the other checklist, but only the checklist that 
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
 })
 
+it('has the same come along with a step that was stored elsewhere', async () => {
+  const { carryOn, shown } = await open()
+  records = [stored(2, 12, begun)]
+  await carryOn(12)
+  expect(shown().slice(0, 2)).toEqual(['1 In Progress', '2 Not Started'])
+
+  records = [stored(1, 11, { ...begun, isCompleted: true }), stored(2, 12, { ...begun, isCompleted: true })]
+  await carryOn(12)
+  expect(shown()).toEqual(['1 Completed', '2 Not Started', '11 Completed', '12 Completed', '21 Completed'])
+})
+
 it('goes on from where a colleague has come on another device', async () => {
   const { pressStep, shown } = await open()
   checklists = [checklist(1, begun), checklist(2, untouched)]

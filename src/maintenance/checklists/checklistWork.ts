@@ -132,18 +132,23 @@ export function createChecklistWork(taskId: number) {
     await storeChecklist(checklist, completed())
   }
 
-  async function advanceStep(step: WorkedStep) {
-    const isOwn = ({ interactiveListId }: TaskChecklist) => interactiveListId === step.association.interactiveListId
+  /** What comes along with a step that has just been started or completed. */
+  async function followStep({ association }: WorkedStep) {
+    const step = work.value?.steps.find((one) => one.association === association)
+    const isOwn = ({ interactiveListId }: TaskChecklist) => interactiveListId === association.interactiveListId
     const checklist = work.value?.checklists.find(isOwn)
-    // It may be stored already, for its notes.
-    if (!step.record.startDateTime) {
-      await start(step)
+    if (!step?.record.isCompleted) {
       if (checklist && !checklist.startDateTime) await storeChecklist(checklist, begun())
       return
     }
-    await complete(step)
     const isLast = checklist && stepsOf(checklist).every(({ record }) => record.isCompleted)
     await settle([...completeElsewhere(step), ...(isLast ? [storeChecklist(checklist, completed())] : [])])
+  }
+
+  async function advanceStep(step: WorkedStep) {
+    // It may be stored already, for its notes.
+    await (step.record.startDateTime ? complete(step) : start(step))
+    await followStep(step)
   }
 
   /** Does what the person has seen on the button, if that still holds when its turn comes. */
@@ -161,6 +166,9 @@ export function createChecklistWork(taskId: number) {
     })
   }
 
+  const stepOf = (id: number) => (known: Work) =>
+    known.steps.find(({ association }) => association.interactiveListStepAssociationId === id)
+
   return {
     work,
     read: () => inTurn(() => read()),
@@ -171,11 +179,12 @@ export function createChecklistWork(taskId: number) {
         (checklist) => checklist,
         advanceChecklist,
       ),
-    pressStep: (id: number) =>
-      press(
-        ({ steps }) => steps.find(({ association }) => association.interactiveListStepAssociationId === id),
-        ({ record }) => record,
-        advanceStep,
-      ),
+    pressStep: (id: number) => press(stepOf(id), ({ record }) => record, advanceStep),
+    /** For a step that stores itself, with its notes. */
+    carryOn: (id: number) =>
+      inTurn(async () => {
+        const step = stepOf(id)(await readAnew())
+        if (step) await followStep(step)
+      }),
   }
 }

@@ -1,4 +1,5 @@
 import { dateTime } from '../../core/filters'
+import { useDevice } from '../../core/stores/device'
 
 /** How far people have come with a checklist, or with one of its steps. */
 export interface Progress {
@@ -17,6 +18,11 @@ export function progressState({ isCompleted, startDateTime }: Progress) {
 
 export function progressText(progress: Progress) {
   const state = progressState(progress)
-  if (state === 'Completed') return `Completed on ${dateTime(progress.completedDateTime)}`
-  return state === 'In Progress' ? `In Progress: started ${dateTime(progress.startDateTime)}` : state
+  const { startDateTime, completedDateTime } = progress
+  if (state === 'Completed') {
+    // Where a table has a line for each, the end alone has to do.
+    const start = useDevice().isMobile && startDateTime ? `Started ${dateTime(startDateTime)}\n` : ''
+    return `${start}Completed on ${dateTime(completedDateTime)}`
+  }
+  return state === 'In Progress' ? `In Progress: started ${dateTime(startDateTime)}` : state
 }

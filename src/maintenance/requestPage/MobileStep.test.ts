@@ -17,8 +17,12 @@ const association = {
 /** What the service holds. */
 let records: DataRecord[]
 
+const carryOn = vi.fn()
 const open = () =>
-  mount(MobileStep, { props: { interactiveListStepAssociation: association, taskId: 7 }, attachTo: document.body })
+  mount(MobileStep, {
+    props: { interactiveListStepAssociation: association, taskId: 7, carryOn },
+    attachTo: document.body,
+  })
 const button = (step: VueWrapper) => step.get('button')
 
 async function note(step: VueWrapper, words: string) {
@@ -56,6 +60,8 @@ it('makes one record of a step that is started while its notes are still on thei
     ],
   ])
   expect(button(step).attributes('aria-label')).toBe('Complete Horn')
+  // For the step, not for its notes.
+  expect(carryOn).toHaveBeenCalledTimes(1)
 })
 
 it('keeps what could not be saved, says so, and sends it again', async () => {

@@ -98,7 +98,8 @@ it.each([
   [inProgress, 2, 2, undefined],
   [completed, 0, 0, undefined],
 ])('with disposition %i, %i open tasks and %i open requests says: %s', async (dispositionId, tasks, requests, said) => {
-  openWork = { tasks: Array(tasks).fill({}), workrequests: Array(requests).fill({ workRequestName: 'Leaks oil' }) }
+  const request = (_: unknown, index: number) => ({ workRequestId: index + 1, workRequestName: 'Leaks oil' })
+  openWork = { tasks: Array(tasks).fill({}), workrequests: Array.from({ length: requests }, request) }
   const { save, openItems } = open({ dispositionId })
   const { answer } = await save()
   expect(answer).toMatchObject({ type: said ? 'pre-save-failed' : 'pre-save-completed' })

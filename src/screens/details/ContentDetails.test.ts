@@ -417,7 +417,7 @@ it('refuses to save while one of the records that a new one brings along has fau
     [true, false].map((valid) =>
       h('button', { onClick: () => emit('set-valid', valid) }, `${props.schema.name} ${valid}`),
     )
-  ChildEditor.props = ['schema', 'items', 'dataItem', 'disable']
+  ChildEditor.props = ['schema', 'items', 'dataItem', 'parentKeyName', 'disable']
   ChildEditor.emits = ['set-valid']
   registerComponents({ NewChildRelatedEntities: async () => ({ default: ChildEditor }) })
   vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...taskEntity, isTemplated: true }]))

@@ -11,3 +11,10 @@ it.each([
   fillFromParent(task, 'taskId', { relatedItem: order, relationshipEntityId: 9, relationshipEntityIdName })
   expect(task).toEqual({ taskId: 0, siteId: 2, site: order.site, disposition: null, ...link })
 })
+
+it('ties nothing to itself', () => {
+  const association = { assetAssociationId: 0, assetId: null, parentAssetId: null }
+  const parameters = { relatedItem: { assetId: 3 }, relationshipEntityId: 3, relationshipEntityIdName: 'parentAssetId' }
+  fillFromParent(association, 'assetAssociationId', parameters)
+  expect(association).toMatchObject({ assetId: null, parentAssetId: 3 })
+})

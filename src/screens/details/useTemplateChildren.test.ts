@@ -34,6 +34,7 @@ it('stores what a template brings along under the new record, and names what cou
   vi.spyOn(ApiService, 'fetchSchema').mockImplementation(async (name) =>
     answer({ name, title: name, service: 'assets', resource: `${name}s`, entityId: 'id', properties: {} }),
   )
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([]))
   const create = vi.spyOn(ApiService, 'createItem').mockImplementation(async (_, resource) => {
     if (resource === 'meters') throw { status: 400, data: { unit: ['Not in km.'] } }
     return answer({})

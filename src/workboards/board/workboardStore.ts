@@ -52,10 +52,11 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
         return before && JSON.stringify(before) === JSON.stringify(row) ? before : row
       })
       total.value = Number.parseInt(headers['vantrel-total-count']) || data.length
-      // The last work of a page may have been done.
-      if (!data.length && total.value) setPage(lastPage()).catch(console.error)
+      // The last work on the last page may have been done.
+      const { page = 1, amount = 1 } = operation.value
+      const lastPage = Math.ceil(total.value / amount)
+      if (!data.length && lastPage && lastPage < page) setPage(lastPage).catch(console.error)
     }
-    const lastPage = () => Math.ceil(total.value / (operation.value.amount ?? 1))
 
     /** Only the newest answer counts, and none that was asked for before. The poll goes on from there. */
     async function ask(request: () => Promise<Answer>) {

@@ -18,7 +18,7 @@ export const workRequestTile: TileKind = {
   key: 'workRequestId',
   card: 'work-request-details',
   color: '#fdc41f',
-  title: ({ description }) => description,
+  title: ({ description, workRequestName }) => description || workRequestName,
   line: ({ complaint }) => textOf(complaint),
   sign(request) {
     const disposition = dispositionOf(request)

@@ -1,0 +1,37 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import { defineComponent, h, reactive } from 'vue'
+import { answerQuestion, questions } from '../../core/messages'
+import { useAuth } from '../../core/stores/auth'
+import { mayLeaveAll } from './askBeforeLeaving'
+import { useGuardedSave } from './useGuardedSave'
+
+it.each([
+  ['has gone through', false, async () => {}],
+  ['the person has thought better of', true, async () => false],
+  ['has failed', true, () => Promise.reject(new Error('The books are closed'))],
+])('after a save that %s, whoever leaves is asked: %s', async (_, isAsked, save) => {
+  setActivePinia(createPinia())
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
+  const item = reactive({ siteId: 0, notes: '' })
+  let press = async () => {}
+  const Editor = defineComponent(() => {
+    const own = useGuardedSave({ name: () => 'Note', item: () => item, isValid: () => true, save })
+    press = own.processSave
+    return () => h('form', own.guarded)
+  })
+  const editor = mount(Editor)
+  // A control fills it in by itself.
+  item.siteId = 5
+  await editor.trigger('focusin')
+  expect(await mayLeaveAll()).toBe(true)
+
+  item.notes = 'Squeaks'
+  await press().catch(() => {})
+  const mayLeave = mayLeaveAll()
+  await flushPromises()
+  expect(questions).toHaveLength(Number(isAsked))
+  if (isAsked) answerQuestion(true)
+  expect(await mayLeave).toBe(true)
+})
