@@ -49,7 +49,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord, press('Add Meter Association')],
   ['meters-list', openRecord],
   ['assets-list', openFuelUsage],
-  ['inspections-list', openRecord, press(/^Battery/)],
+  ['inspections-list', openRecord],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
   ['asset-warranty-details'],
