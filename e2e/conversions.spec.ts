@@ -68,7 +68,9 @@ test('an external work order goes to a vendor, who gets a purchase order', async
   await press(page, 'Create External Work Order')
   await expect(command(page, 'Create')).toBeDisabled()
   await page.getByRole('combobox', { name: 'Vendor Store' }).click()
-  await expect(page.getByRole('option')).toHaveCount(4)
+  await expect(page.getByRole('option', { name: 'Halvers Tire Lakeside' })).toBeVisible()
+  // It has closed for good.
+  await expect(page.getByRole('option', { name: 'Halvers Tire Downtown' })).toHaveCount(0)
   await page.getByRole('option', { name: 'Oakridge Body Shop' }).click()
   await command(page, 'Create').click()
   await expect(page).toHaveTitle(/^Work Order: WO-/)

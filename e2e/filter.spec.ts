@@ -20,7 +20,7 @@ test('a query in a record comes back as it was saved', async ({ page, client, is
   await take('North Depot')
   await added.getByRole('button', { name: 'Add value' }).click()
   await take('Mill Road Workshop')
-  await expect(added).toHaveText(/Site.*Does Not Equal.*North Depot.*Mill Road Workshop/)
+  await expect(added).toHaveText(/Site.*Does Not Equal.*North Depot.*Mill Road WorkshopAdd value$/)
   const rows = await query.getByRole('listitem').allTextContents()
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully')).toBeVisible()

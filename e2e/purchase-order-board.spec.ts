@@ -8,6 +8,7 @@ const cellsOf = (page: Page, storeroom: RegExp) => (column: string) =>
   page.getByRole('row').filter({ hasText: storeroom }).locator(`[data-column=${column}]`)
 
 test.beforeEach(async ({ page, client }) => {
+  await page.clock.install()
   await page.goto('/')
   await client.signIn('Piotr')
   await openFromMenu(page, 'Purchase Order Workboard')
@@ -65,4 +66,17 @@ test('what can’t be asked is said, and can be asked again', async ({ page, cli
   await expect(question(page)).toBeHidden()
   await order()
   await expect(question(page)).toBeVisible()
+})
+
+test('what a colleague moves shows behind the open question, which keeps what was typed', async ({ page, client }) => {
+  await choosePlace(page, tile(page, 'PR-3104'), 'Move to On Order/In Process')
+  const quantity = question(page).getByRole('group', { name: 'OF-1040' }).getByLabel('Quantity')
+  await quantity.fill('5')
+  const maya = await client.invite('Maya', page.url())
+  await choosePlace(maya, tile(maya, 'RC-5205'), 'Move to Closed')
+  await expect(tile(maya, 'RC-5205')).toHaveCount(0)
+
+  await page.clock.fastForward('05:00')
+  await expect(tile(page, 'RC-5205')).toHaveCount(0)
+  await expect(quantity).toHaveValue('5')
 })

@@ -1,7 +1,10 @@
 import { messages } from './messages'
 import { useTimeClock } from './stores/timeClock'
 
-/** For whoever has finished their work, or leaves: their time would go on being booked. Rejects when they stay clocked in against their will. */
+/**
+ * For whoever has finished their work, or leaves: their time would go on being booked. Rejects when it does so against
+ * their will.
+ */
 export async function offerClockOut(clockOut: () => Promise<unknown>) {
   const { clockedIn, currentTimeSegment: segment } = useTimeClock()
   if (!clockedIn) return

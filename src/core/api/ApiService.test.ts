@@ -41,6 +41,14 @@ it('never lets an id lead up the path', () => {
   expect(() => ApiService.fetchEditItem('maintenance', 'tasks', '..')).toThrow('There is no record')
 })
 
+it('takes an empty list for no record', async () => {
+  const read = () => ApiService.fetchEditItem('assets', 'assets', 'a/..?')
+  await expect(read()).rejects.toThrow('without the record')
+  answer = { assetId: 7 }
+  await expect(read()).resolves.toMatchObject({ data: answer })
+  expect(requests.at(-1)?.call).toBe('get /assets/assets/a%2F..%3F/edit')
+})
+
 it('gets every text through a query, where a server reads "+" as a blank', () => {
   const operation = { filter: { filters: [{ field: 'name', operator: 'eq', value: '>>> O’Brien’s Zürich >>>' }] } }
   const query = toQueryString(operation)
@@ -50,7 +58,6 @@ it('gets every text through a query, where a server reads "+" as a blank', () =>
 
 it.each<[string, () => Promise<unknown>]>([
   [`get /assets/assets?${PAGE}`, () => ApiService.fetchItemList('assets', 'assets', page)],
-  ['get /assets/assets/a%2F..%3F/edit', () => ApiService.fetchEditItem('assets', 'assets', 'a/..?')],
   [
     'post /assets/assets/7/retire?why=old',
     () => ApiService.postItemAction('assets', 'assets', 7, 'retire?why=old', {}),

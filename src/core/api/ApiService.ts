@@ -21,6 +21,13 @@ export function segment(value: Id) {
 const fetchItemList = <Data = DataValue>(area: string, resource: string, query?: Query) =>
   getList<Data>(`/${area}/${resource}`, query)
 
+/** Some services answer with an empty list what they don't find. On a screen it would pass for a new record. */
+async function getRecord<Data>(address: string) {
+  const answer = await get<Data>(address)
+  if (Array.isArray(answer.data) && !answer.data.length) throw new Error('The service has answered without the record.')
+  return answer
+}
+
 /** Records: an area and a resource name the kind, as "maintenance" and "workorders". */
 const records = {
   fetchItemList,
@@ -30,13 +37,13 @@ const records = {
     get<Data>(`/${area}/${resource}/${action}${toQueryString(query, action.includes('?') ? '&' : '?')}`),
 
   fetchItem: <Data = DataValue>(area: string, resource: string, id: Id, query?: Query) =>
-    get<Data>(`/${area}/${resource}/${segment(id)}${toQueryString(query)}`),
+    getRecord<Data>(`/${area}/${resource}/${segment(id)}${toQueryString(query)}`),
   /** With its `editMetadata`, as the two blank records below. */
   fetchEditItem: <Data = DataValue>(area: string, resource: string, id: Id, query?: Query) =>
-    get<Data>(`/${area}/${resource}/${segment(id)}/edit${toQueryString(query)}`),
-  fetchNewItem: <Data = DataValue>(area: string, resource: string) => get<Data>(`/${area}/${resource}/add`),
+    getRecord<Data>(`/${area}/${resource}/${segment(id)}/edit${toQueryString(query)}`),
+  fetchNewItem: <Data = DataValue>(area: string, resource: string) => getRecord<Data>(`/${area}/${resource}/add`),
   fetchEntityTemplate: <Data = DataValue>(area: string, resource: string, templateId: Id) =>
-    get<Data>(`/${area}/${resource}/default/${segment(templateId)}`),
+    getRecord<Data>(`/${area}/${resource}/default/${segment(templateId)}`),
 
   createItem: <Data = DataValue>(area: string, resource: string, item: DataRecord, query?: Query) =>
     post<Data>(`/${area}/${resource}/create${toQueryString(query)}`, prepareItem(item)),

@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { allPages } from '../../core/api/allPages'
 import { ApiService } from '../../core/api/ApiService'
+import { readAhead } from '../../core/api/readAhead'
 import type { Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
@@ -51,6 +52,8 @@ export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) 
     const { relationship } = relation
     const read = await readSchema(relationship)
     const { relationshipEntityName, resource = '' } = read
+    // They needn't wait for the kind of record that they are.
+    if (!isWhole) readAhead(() => readPage(read, 1))
     const listed = relationshipEntityName
       ? await fetchNamed(relationshipEntityName)
       : await entities.fetchEntity(resource)
@@ -63,8 +66,9 @@ export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) 
     return read
   }
 
-  function readPage({ service = '', resource = '' }: Schema, page: number) {
-    const pageQuery = { ...query.value, page }
+  function readPage(known: Schema, page: number) {
+    const { service = '', resource = '' } = known
+    const pageQuery = { ...relatedQuery(relation, known, user.data), page }
     return path.value
       ? ApiService.getList<DataRecord[]>(path.value, pageQuery)
       : ApiService.fetchItemList<DataRecord[]>(service, resource, pageQuery)
