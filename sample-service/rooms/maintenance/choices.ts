@@ -25,7 +25,8 @@ export const priorityId = (name: (typeof priorities)[number]) => priorities.inde
 const accomplished = ['Inspected', 'Adjusted', 'Repaired', 'Replaced', 'Cleaned']
 /** Why something broke. */
 const failures = ['Worn', 'Broken', 'Leaking', 'Out of Adjustment']
-const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident']
+/** As they are numbered, from 1. */
+export const workReasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident', 'Recall']
 const dueTypes = ['Specific Month', 'Month Last Completed', 'Specific Day', 'Day Last Completed']
 
 const fill = ({ add }: Records) => {
@@ -34,7 +35,7 @@ const fill = ({ add }: Records) => {
   priorities.forEach((priorityName) => add('Priority', { priorityName }))
   accomplished.forEach((name, index) => add('WorkAccomplishedCode', { code: code(index), name, definition: name }))
   failures.forEach((name, index) => add('FailureCode', { code: code(index), name }))
-  reasons.forEach((name, index) => add('WorkReason', { code: code(index), name }))
+  workReasons.forEach((name, index) => add('WorkReason', { code: code(index), name }))
   for (const name of ['Internal', 'External']) add('WorkOrderType', { name })
   dueTypes.forEach((annualDueTypeName) => add('AnnualDueType', { annualDueTypeName }))
 }

@@ -72,6 +72,8 @@ const systems = {
     Wheels: ['Rim', 'Tire', 'Wheel Bearing', 'Wheel Cover'],
   },
 }
+/** As they are numbered, from 1. */
+export const systemNames = Object.keys(systems)
 /** Known to the service, but not offered by this fleet. */
 const unused = ['Drum Brakes', 'Wheel Cover']
 

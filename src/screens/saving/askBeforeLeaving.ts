@@ -1,18 +1,16 @@
 import { inject, onScopeDispose } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
 import { cardHostKey } from '../../core/contexts'
+import { createLeaveQuestions } from '../../core/leaveQuestions'
 import { useMessages } from '../../core/messages'
 import { isFollowed } from '../../core/navigation'
 import { useAuth } from '../../core/stores/auth'
 
 /** Of all open screens and windows, each asking only when something there is not saved. */
-const questions = new Set<() => boolean | Promise<boolean>>()
+const questions = createLeaveQuestions()
 
 /** For signing out, which closes them all: false as soon as the person wants to stay. */
-export async function mayLeaveAll() {
-  for (const mayLeave of questions) if (!(await mayLeave())) return false
-  return true
-}
+export const mayLeaveAll = questions.mayLeave
 
 interface Words {
   title: string
@@ -53,8 +51,7 @@ export function askBeforeLeaving(
   const mayLeave = () => !isUnsaved() || (asking ??= ask())
   const mayGo = ({ fullPath }: RouteLocationNormalized) => isFollowed(fullPath) || mayLeave()
 
-  questions.add(mayLeave)
-
+  const forgetQuestion = questions.add(mayLeave)
   const host = inject(cardHostKey, undefined)
   const removeQuestion = host?.beforeClose?.(mayLeave)
   const removeGuard = host?.outlivesPage ? undefined : inject(routerKey, undefined)?.beforeEach(mayGo)
@@ -64,7 +61,7 @@ export function askBeforeLeaving(
   window.addEventListener('beforeunload', warn)
 
   onScopeDispose(() => {
-    questions.delete(mayLeave)
+    forgetQuestion()
     window.removeEventListener('beforeunload', warn)
     removeQuestion?.()
     removeGuard?.()
