@@ -104,6 +104,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
   ['notification-recipients-list', openRecord],
+  ['vmrs-codes', openRecord],
+  ['vmrs-codes', press('Add')],
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
