@@ -24,6 +24,8 @@ export default defineConfig({
   // What we deliver contains the work of others, whose licences want to come along.
   build: {
     license: { fileName: 'licenses.md' },
+    // The library of the charts, which comes with the first of them.
+    chunkSizeWarningLimit: 560,
     // What jsPDF would load to draw web pages by itself, which nobody asks of it.
     rolldownOptions: { external: ['canvg', 'dompurify', 'html2canvas'], output: { codeSplitting: { groups: parts } } },
   },

@@ -46,7 +46,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord, press('Replace Device')],
   ['assets-list', openRecord, press('Add Meter Association')],
   ['meters-list', openRecord],
-  ['inspections-list', openRecord, press(/^Battery/)],
+  ['inspections-list', openRecord],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
   ['asset-warranty-details'],

@@ -469,7 +469,7 @@ it('counts what assets have cost, each month apart, and lets nobody change it', 
     operator: 'eq',
     value,
   }))
-  const costs = await call('GET', 'analytics/assetcosts', { query: { filter: { filters } } })
+  const costs = await call('GET', 'analytics/assetcosts', { query: { filter: { filters }, expands: 'Asset' } })
   const total = await call('GET', 'analytics/monthlycosts', { query: { filter: { filters } } })
 
   expect(costs.data[0].asset.customFieldContent).toBeInstanceOf(Array)

@@ -1,5 +1,21 @@
 import { registerComponents } from '../core/registry'
 
+const codeEditor = () => import('./codes/CodePairEditor.vue')
+
 registerComponents({
   Settings: () => import('./Settings.vue'),
+
+  CodeTables: () => import('./codes/CodeTables.vue'),
+  SystemCode: codeEditor,
+  AssemblyCode: codeEditor,
+  ComponentCode: codeEditor,
+  Complaint: codeEditor,
+  FailureCode: codeEditor,
+  PositionCode: codeEditor,
+  Priority: codeEditor,
+  WorkAccomplishedCode: codeEditor,
+  WorkReason: codeEditor,
+
+  // In the form of a component code.
+  SystemOfAssembly: () => import('./codes/SystemOfAssembly.vue'),
 })

@@ -9,7 +9,10 @@ export interface CardHost {
   readonly isCell?: boolean
   /** Closes the window that holds the view; on a page of its own it has none. */
   readonly close?: () => void
-  /** The window closes only once this has answered true. Returns what takes the question back. */
+  /**
+   * The window closes, or the next record takes the place of this one, only once this has answered true. Returns what
+   * takes the question back.
+   */
   readonly beforeClose?: (mayClose: () => boolean | Promise<boolean>) => () => void
   /** The window stays when the page behind it changes. */
   readonly outlivesPage?: boolean

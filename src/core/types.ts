@@ -40,6 +40,10 @@ export interface QueryAggregate {
   /** None when records are only counted. */
   field?: string | null
   column?: string | null
+  /** The analytics are asked in another way: for "Sum(cost)", under that name. */
+  operation?: string
+  fieldName?: string
+  friendlyName?: string
 }
 
 export interface QueryExpansion {

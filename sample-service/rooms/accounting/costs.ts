@@ -3,6 +3,7 @@ import type { Card } from '../../definitions/card.ts'
 import { expandsFor, schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import {
+  day,
   hasStatus,
   kind,
   type Kind,
@@ -25,6 +26,22 @@ import { assetCosts, monthlyCosts } from './figures.ts'
 
 /** Cards about the asset of the chosen row. */
 const assetCards = ['AssetDriverHistory', 'AssetPmSummary', 'AssetWorkHistory', 'AssetReportingAndAnalytics']
+
+/** What the chosen asset has cost this year. */
+const categoriesChart = {
+  name: 'Chart',
+  title: 'Costs This Year ($)',
+  type: 'NONE',
+  data: { service: 'analytics', resource: 'assetcosts', foreignKeyId: 'assetId', operation: {} },
+  parameters: { currentYear: true },
+  series: {
+    type: 'pie',
+    field: 'cost',
+    aggregate: { aggregate: 'sum', field: 'category' },
+    labels: { visible: false },
+  },
+  details: { view: 'asset-costs-list', filterProperty: 'category' },
+}
 
 /** The figures of one asset, beside the list. One of them is a view of its own. */
 const summary = (kinds: Kind[]) => ({
@@ -53,6 +70,7 @@ const summary = (kinds: Kind[]) => ({
         ],
         '140px',
       ).rows,
+      ...tileRows([[categoriesChart]], '460px').rows,
       ...assetCards.map((name) => ({ row: name, columns: [{ column: `${name}-1`, width: '100%', view: { name } }] })),
     ],
   },
@@ -83,8 +101,8 @@ const costList = (name: string, title: string, more: object = {}): Card => ({
         list: {
           rows: rowLines([
             ['asset.primaryAssetIdentifier', 'category'],
-            ['reason', 'cost'],
-            ['Month: month', 'Year: year'],
+            ['workReason.name', 'cost'],
+            ['transactionDate', 'systemCode.description'],
           ]),
         },
       },
@@ -97,9 +115,18 @@ const costList = (name: string, title: string, more: object = {}): Card => ({
   },
 })
 
-/** Rows also show the photo, the meters and the custom fields of the asset that they are about. */
+const listTotals = ({ fleet, query, clock }: Call) => {
+  const { data, total } = fleet.records.list('AssetCost', query, clock)
+  const groups = [data].flat().map((group: Row) => ({ ...group, items: undefined }))
+  return json(groups, 200, { 'vantrel-total-count': String(total) })
+}
+
+/** Rows that bring their asset also show its photo, its meters and its custom fields. */
 const listCosts = (call: Call) => {
-  if (call.query.groupBy?.length) return list('AssetCost', call)
+  const { groupBy = [], expands } = call.query
+  // Charts ask for "Sum(cost)" and want nothing else: a few groups may hold fifty thousand rows.
+  if (groupBy.some(({ aggregates }) => aggregates?.some(({ operation }) => operation))) return listTotals(call)
+  if (groupBy.length || !expands) return list('AssetCost', call)
 
   const { records } = call.fleet
   const assets = new Map<unknown, Row>()
@@ -126,15 +153,19 @@ export const costs: Feature = {
       entityId: 376,
       isNeverTemplated: true,
       figures: assetCosts,
+      references: referTo('OrganizationalUnit'),
       fields: {
         assetId: lookUp('Asset', 'Asset', { column: true }),
         year: number('Year', { column: true }),
         month: month('Month', { column: true }),
+        transactionDate: day('Date', { column: true }),
         category: text('Category', { column: true }),
-        reason: text('Reason', { column: true }),
+        workReasonId: lookUp('Work Reason', 'WorkReason'),
+        systemCodeId: lookUp('System', 'SystemCode'),
         hours: number('Hours', { column: true }),
         cost: money('Cost', { column: true }),
       },
+      columns: { 'workReason.name': text('Work Reason'), 'systemCode.description': text('System') },
     }),
     kind('MonthlyCost', 'analytics', 'monthlyCosts', { figures: monthlyCosts, references: referTo('Asset') }),
   ],

@@ -1,18 +1,23 @@
 import type { Row } from '../../query.ts'
 import { ownedAssets } from '../assets/models.ts'
+import { systemNames } from '../maintenance/codes.ts'
+import { workReasons } from '../maintenance/choices.ts'
+import { fleetSites } from '../people/sites.ts'
 
 export const hourlyRate = 85
-/** What part of the costs each one makes up, and for which reasons. */
+/** What part of the costs each one makes up. Each asset has a row a month for every work reason in every category. */
 const categories = { Labor: 0.34, Parts: 0.3, Contractors: 0.18, Fluids: 0.12, Disposal: 0.06 }
-const reasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident', 'Recall']
+/** What others than the own workshop charge includes these. */
+const taxes: Record<string, number> = { Parts: 0.07, Contractors: 0.07, Fluids: 0.07, Disposal: 0.15 }
 /** Each asset has 25 rows a month: 50,000 in all. */
 const assetMonths = 2_000
 
 /** Looks like chance, but is the same each time: between 0 and 1. */
-const chance = (number: number) => {
+export const chance = (number: number) => {
   const large = Math.sin(number) * 10_000
   return large - Math.floor(large)
 }
+const inCents = (amount: number) => Math.round(amount * 100) / 100
 
 /** The latest months of the assets, newest first, as far back as the fleet had them. */
 const months = () => {
@@ -21,25 +26,40 @@ const months = () => {
   for (let ago = 0; found.length < assetMonths; ago++) {
     const date = new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth() - ago))
     const month = { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1 }
-    found.push(
-      ...ownedAssets.filter(({ age }) => ago < age * 12).map(({ assetId, upkeep }) => ({ assetId, upkeep, ...month })),
-    )
+    // Nothing has been spent after today.
+    const days = ago ? 28 : today.getUTCDate()
+    const running = ownedAssets.filter(({ age }) => ago < age * 12)
+    found.push(...running.map(({ assetId, upkeep, site }) => ({ assetId, upkeep, site, days, ...month })))
   }
   return found.slice(0, assetMonths)
 }
 
-/** What each asset has cost in each month, by category and reason. */
+/** What each asset has cost in each month, by category and work reason. */
 const costs = () =>
   months()
     .toReversed()
-    .flatMap(({ upkeep, ...month }) =>
+    .flatMap(({ upkeep, site, days, ...month }) =>
       Object.entries(categories).flatMap(([category, share], kind) =>
-        reasons.map((reason, cause) => {
+        workReasons.map((_, cause) => {
           const part = chance((month.year * 12 + month.month) * 2_000 + month.assetId * 25 + kind * 5 + cause)
           // Most are small, and a few are large.
-          const cost = ((upkeep * share) / 12 / reasons.length) * (part + 10 * part ** 19)
-          const hours = category === 'Labor' ? Math.ceil((cost / hourlyRate) * 10) / 10 : 0
-          return { ...month, category, reason, hours, cost: hours ? hours * hourlyRate : Math.round(cost * 100) / 100 }
+          const amount = ((upkeep * share) / 12 / workReasons.length) * (part + 10 * part ** 19)
+          const hours = category === 'Labor' ? Math.ceil((amount / hourlyRate) * 10) / 10 : 0
+          const cost = hours ? hours * hourlyRate : inCents(amount)
+          const taxesAndFees = inCents(cost * (taxes[category] ?? 0))
+          const day = 1 + Math.floor(part * days)
+          return {
+            ...month,
+            organizationalUnitId: fleetSites[site].organizationalUnitId,
+            transactionDate: [month.year, month.month, day].map((one) => String(one).padStart(2, '0')).join('-'),
+            category,
+            workReasonId: cause + 1,
+            systemCodeId: 1 + (Math.floor(part * 997) % systemNames.length),
+            hours,
+            costBeforeTaxes: inCents(cost - taxesAndFees),
+            taxesAndFees,
+            cost,
+          }
         }),
       ),
     )
@@ -51,6 +71,7 @@ const once = (make: () => Row[]) => {
   return () => (rows ??= make())
 }
 
+/** Behind everything that shows costs of assets. */
 export const assetCosts = once(() => numbered('assetCostId', costs()))
 
 /** The totals of each month: one row for each asset, and one without an asset for the whole fleet. */
@@ -60,7 +81,7 @@ export const monthlyCosts = once(() => {
     for (const owner of [assetId, null]) {
       const key = `${year}-${month}-${owner}`
       const total = totals.get(key) ?? { assetId: owner, year, month, cost: 0 }
-      totals.set(key, { ...total, cost: Math.round((total.cost + Number(cost)) * 100) / 100 })
+      totals.set(key, { ...total, cost: inCents(total.cost + Number(cost)) })
     }
   }
   return numbered('monthlyCostId', [...totals.values()])

@@ -1,5 +1,6 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, referTo, type Role } from '../../definitions/kind.ts'
+import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 
 /** How the county sorts its costs: names, each with the values that can be chosen. */
@@ -21,16 +22,21 @@ const specs: Record<string, string[][]> = {
 }
 
 const fill = (records: Records) => {
-  const [{ organizationalUnitId }] = records.all('OrganizationalUnit')
-  for (const [glSpecName, values] of Object.entries(specs)) {
-    const { glSpecId } = records.add('GlSpec', { glSpecName, organizationalUnitId })
-    for (const [glSpecValue, glSpecValueName] of values) {
-      records.add('GlSpecAllowedValue', { glSpecId, glSpecValue, glSpecValueName })
+  const { all, add, find } = records
+  for (const { organizationalUnitId } of all('OrganizationalUnit')) {
+    for (const [glSpecName, values] of Object.entries(specs)) {
+      const { glSpecId } = add('GlSpec', { glSpecName, organizationalUnitId })
+      for (const [glSpecValue, glSpecValueName] of values) {
+        add('GlSpecAllowedValue', { glSpecId, glSpecValue, glSpecValueName })
+      }
     }
   }
-  const fleetFund = records.all('GlSpecAllowedValue').find(({ glSpecValue }) => glSpecValue === '510')
-  for (const { assetId } of records.all('Asset')) {
-    records.add('AssetGlSpecValue', { assetId, glSpecAllowedValueId: fleetFund?.glSpecAllowedValueId })
+  const unitOf = ({ glSpecId }: Row) => find('GlSpec', glSpecId)?.organizationalUnitId
+  const fleetFunds = all('GlSpecAllowedValue').filter(({ glSpecValue }) => glSpecValue === '510')
+  for (const { assetId, siteId } of all('Asset')) {
+    const unit = find('Site', siteId)?.organizationalUnitId
+    const fund = fleetFunds.find((value) => unitOf(value) === unit)
+    add('AssetGlSpecValue', { assetId, glSpecAllowedValueId: fund?.glSpecAllowedValueId })
   }
 }
 

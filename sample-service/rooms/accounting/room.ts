@@ -1,10 +1,24 @@
 import { join } from '../../definitions/feature.ts'
+import { charts } from './charts.ts'
 import { costs } from './costs.ts'
+import { costSummary } from './costSummary.ts'
 import { currencies } from './currencies.ts'
 import { glAccounts } from './glAccounts.ts'
 import { glSpecs } from './glSpecs.ts'
+import { pmCompliance } from './pmCompliance.ts'
 import { recurringCosts } from './recurringCosts.ts'
 import { workCosts } from './workCosts.ts'
 import { workOrderHistory } from './workOrderHistory.ts'
 
-export const accounting = join(currencies, glAccounts, glSpecs, costs, workCosts, workOrderHistory, recurringCosts)
+export const accounting = join(
+  currencies,
+  glAccounts,
+  glSpecs,
+  costs,
+  costSummary,
+  charts,
+  pmCompliance,
+  workCosts,
+  workOrderHistory,
+  recurringCosts,
+)

@@ -1,6 +1,6 @@
 import type { Call } from '../../call.ts'
 import { daysAgo } from '../../daysAgo.ts'
-import { detailsCard } from '../../definitions/card.ts'
+import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import {
   day,
@@ -13,6 +13,7 @@ import {
   number,
   referTo,
   type Sources,
+  text,
 } from '../../definitions/kind.ts'
 import type { Related } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
@@ -201,11 +202,31 @@ export const pmAssignments: Feature = {
     }),
     kind('PmCheckpointType', 'maintenance', 'pmCheckpointTypes', { shownBy: ['pmCheckpointTypeName'] }),
     kind('AssetPmCheckpoint', 'maintenance', 'assetPmCheckpoints', {
+      entityId: 378,
+      isNeverTemplated: true,
+      title: 'PM Status',
       figures: checkpoints,
+      columns: {
+        'asset.primaryAssetIdentifier': text('Asset'),
+        'pm.name': text('PM'),
+        'checkpoint.pmCheckpointTypeName': text('Status'),
+      },
       references: { ...referTo('Asset', 'Pm'), checkpointId: 'PmCheckpointType' },
     }),
   ],
   cards: [
+    listCard({
+      name: 'asset-pm-checkpoints-list',
+      title: 'PM Status',
+      for: managers,
+      section: undefined,
+      lists: 'AssetPmCheckpoint',
+      details: 'asset-details',
+      key: 'assetId',
+      canAdd: false,
+      rows: [['asset.primaryAssetIdentifier'], ['pm.name', 'checkpoint.pmCheckpointTypeName']],
+      orderBy: 'asset.primaryAssetIdentifier',
+    }),
     detailsCard({
       for: managers,
       shows: 'AssetPmAssignment',

@@ -4,11 +4,23 @@ import { disposition, kind, managers, referTo, text } from '../../definitions/ki
 import { dispositionId } from '../../dispositions.ts'
 import { region, regionId } from './locations.ts'
 
-const names = ['Harbor Street Yard', 'North Depot', 'Mill Road Workshop', 'Airport Garage']
+const units = ['Brightwater County', 'Brightwater Airport']
+/** In the order of their ids. Units are numbered in theirs, from 1. */
+export const fleetSites = [
+  { name: 'Harbor Street Yard', organizationalUnitId: 1 },
+  { name: 'North Depot', organizationalUnitId: 1 },
+  { name: 'Mill Road Workshop', organizationalUnitId: 1 },
+  { name: 'Airport Garage', organizationalUnitId: 2 },
+]
 
 export const sites: Feature = {
   kinds: [
-    kind('OrganizationalUnit', 'sites', 'organizationalUnits', { shownBy: ['organizationalUnitName'] }),
+    kind('OrganizationalUnit', 'sites', 'organizationalUnits', {
+      entityId: 7,
+      isNeverTemplated: true,
+      shownBy: ['organizationalUnitName'],
+      fields: { organizationalUnitName: text('Name', { required: true, column: true }) },
+    }),
     kind('Site', 'sites', 'sites', {
       entityId: 3,
       shownBy: ['name'],
@@ -36,12 +48,15 @@ export const sites: Feature = {
       shows: 'Site',
       related: [{ lists: 'Asset', by: 'siteId', orderBy: 'primaryAssetIdentifier' }],
     }),
+    detailsCard({
+      for: managers,
+      shows: 'OrganizationalUnit',
+      related: [{ lists: 'Site', by: 'organizationalUnitId', orderBy: 'name' }],
+    }),
   ],
   fill: (records) => {
-    const { organizationalUnitId } = records.add('OrganizationalUnit', { organizationalUnitName: 'Brightwater County' })
-    const place = { organizationalUnitId, regionId: regionId(records, 'Minnesota') }
-    for (const name of names) {
-      records.add('Site', { name, ...place, dispositionId: dispositionId(records, 'Site', 'Active') })
-    }
+    for (const organizationalUnitName of units) records.add('OrganizationalUnit', { organizationalUnitName })
+    const place = { regionId: regionId(records, 'Minnesota'), dispositionId: dispositionId(records, 'Site', 'Active') }
+    for (const site of fleetSites) records.add('Site', { ...site, ...place })
   },
 }

@@ -108,14 +108,22 @@ export function resolveOperation(
   user: CurrentUser | null | undefined,
   schema?: Partial<Schema>,
 ): QueryOperation {
-  const resolved = withFieldPaths(operation ?? {}, schema)
-  if (!resolved.filter?.filters) return resolved
+  return fillValues(withFieldPaths(operation ?? {}, schema), item, relatedItem, user)
+}
 
-  if (item) resolved.filter = FilterHelper.updateFilterSourceValues(resolved.filter, item, relatedItem)
-  formatFilter(resolved.filter, (condition) => {
+/** The same for an operation of the caller's own, which has paths already. */
+export function fillValues(
+  operation: QueryOperation,
+  item: DataRecord | null | undefined,
+  relatedItem: DataRecord | null | undefined,
+  user: CurrentUser | null | undefined,
+) {
+  if (!operation.filter?.filters) return operation
+  if (item) operation.filter = FilterHelper.updateFilterSourceValues(operation.filter, item, relatedItem)
+  formatFilter(operation.filter, (condition) => {
     if (condition.value === '@personId') condition.value = user?.personId ?? null
   })
-  return resolved
+  return operation
 }
 
 export const operations = {

@@ -75,7 +75,15 @@ export const columnName = (path: string) => path.replaceAll('.', '_')
 /** The path that a column stands for. Only the schema tells it from the name of a custom field, which may hold a "_". */
 export function fieldPath<Name extends string | null | undefined>(name: Name, schema?: Partial<Schema>): Name
 export function fieldPath(name?: string | null, schema: Partial<Schema> = {}) {
-  return schemaField(name, schema) ?? name?.replaceAll('_', '.') ?? name
+  return schemaField(name, schema) ?? relatedCustomField(name, schema) ?? name?.replaceAll('_', '.') ?? name
+}
+
+/** "asset.Fuel_Type" is a custom field of the asset that a row of figures is about. */
+function relatedCustomField(name: string | null | undefined, { properties = {} }: Partial<Schema>) {
+  const field = Object.keys(properties).find((field) => {
+    return properties[field].customField && columnName(name ?? '').endsWith(`_${field}`)
+  })
+  return field && name && name.slice(0, -field.length).replaceAll('_', '.') + field
 }
 
 /** The schema's own name for a field. A query may write "_" in place of ".", and the other way round. */

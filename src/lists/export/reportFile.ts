@@ -32,7 +32,7 @@ export function operationIn(address: string): QueryOperation {
 }
 
 function cardParameters({ cardType, reportRequest, parameters, query }: ReportSubject): DataRecord {
-  if (cardType !== 'LIST') return deepCopy({ ...parameters, query })
+  if (cardType !== 'LIST') return deepCopy({ ...parameters, query: query ?? parameters?.query })
   return { operation: operationIn(reportRequest), queryId: query?.queryId ?? null }
 }
 

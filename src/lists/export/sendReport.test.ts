@@ -43,6 +43,12 @@ it('saves what the service sends as it is, without the schedule that was meant f
   expect(saved).toHaveBeenCalledWith('Buses.json')
 })
 
+it('prints a card as it was opened', async () => {
+  const parameters = { contentId: 7, query: { queryId: 3, name: 'North' } }
+  await sendReport(optionsFor('Pdf', 'DirectReturn'), { ...subject, cardType: 'REPORT', parameters }, [])
+  expect(post.mock.lastCall?.[1]).toMatchObject({ pdfParameters: { request: { cards: [{ parameters }] } } })
+})
+
 it('mails to each recipient, and says no more than the format needs', async () => {
   const options = optionsFor('Csv', 'Email')
   options.email = { ...options.email, recipients: ' ana@fleet.example , theo@fleet.example, ', subject: 'Buses' }

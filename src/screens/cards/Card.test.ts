@@ -64,6 +64,11 @@ it('shows the card of the address, with its title and the way back from a record
   await flushPromises()
   expect(page.text()).toBe('asset-details')
   expect(useToolbar().backButtonIsVisible).toBe(true)
+
+  // A figure leads to such a list.
+  await router.push(cardAddress('assets-list', { operation: {} }))
+  await flushPromises()
+  expect(useToolbar().backButtonIsVisible).toBe(true)
 })
 
 it('shows all views of a card that has several', async () => {

@@ -20,7 +20,9 @@ const view: FigureDefinition = {
   details: { view: 'work-orders-list' },
 }
 const workOrder = { entityId: 123, entityName: 'Vantrel.WorkOrder' } as Entity
-const saved = { operation: { groupBy: [{ field: 'site_name' }], filter: { filters: [equals('site_name', 'North')] } } }
+const inNorth = [equals('site_name', 'North'), equals('Radio_Band', 'B')]
+const saved = { operation: { groupBy: [{ field: 'site_name' }], filter: { filters: inNorth } } }
+const radioBand = { customFieldName: 'Radio Band', fieldType: { dataType: { dataTypeName: 'System.String' } } }
 
 let count: number
 const counts = () => vi.mocked(ApiService.fetchItemList).mock.calls.filter(([, resource]) => resource === 'workorders')
@@ -39,8 +41,11 @@ beforeEach(() => {
   count = 12
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(navigate, 'to').mockResolvedValue()
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
+  vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer({ name: 'work-order', properties: {} }))
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => {
     if (resource === 'queries') return answer([{ queryId: 3, name: 'North', value: JSON.stringify(saved) }])
+    if (resource === 'customfields') return answer([radioBand])
     return { ...answer([{}]), headers: { 'vantrel-total-count': String(count) } }
   })
 })
@@ -84,10 +89,14 @@ it('shows the figure from the last time at once, and a new one when it is older 
   expect(counts()).toHaveLength(2)
 })
 
-it('counts with a saved query, whose conditions never widen those of the tile', async () => {
+it('counts with a saved query, also on custom fields, whose conditions never widen those of the tile', async () => {
   await show({ searchAndSelect: { entity: 'WorkOrder' } }, { queryId: 3 })
   expect(counts().map(([, , query]) => query)).toEqual([
-    { page: 1, amount: 1, filter: { logic: 'and', filters: [equals('site.name', 'North'), either] } },
+    {
+      page: 1,
+      amount: 1,
+      filter: { logic: 'and', filters: [equals('site.name', 'North'), equals('Radio_Band', 'B'), either] },
+    },
   ])
 })
 

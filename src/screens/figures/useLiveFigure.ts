@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, watch } from 'vue'
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { createPoller } from '../../core/poller'
@@ -11,19 +11,19 @@ const pauses = { every: 600 * SECOND, afterFailure: 3 * SECOND }
 const KEPT = 30 * SECOND
 
 /**
- * What a query finds, as one number: read again and again while it is shown, and at once when the query has become
- * another. A failure is told once, and costs neither the number nor the next reads.
+ * What a query finds, as one number or as the points of a chart: read again and again while it is shown, and at once
+ * when the query has become another. A failure is told once, and costs neither the figure nor the next reads.
  *
  * @param query answers nothing while it isn't known yet
- * @param kept the number from the last time, which shows at once
+ * @param kept the figure from the last time, which shows at once
  */
-export function useLiveFigure(
+export function useLiveFigure<Figure>(
   query: () => QueryOperation | undefined,
-  read: (query: QueryOperation) => Promise<number>,
-  kept?: number,
+  read: (query: QueryOperation) => Promise<Figure>,
+  kept?: Figure,
 ) {
   const messages = useMessages()
-  const figure = ref(kept)
+  const figure = shallowRef(kept)
   const failed = ref(false)
 
   const poller = createPoller(async (stopped) => {

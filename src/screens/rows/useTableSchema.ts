@@ -1,13 +1,13 @@
 import { computed, onScopeDispose, type Ref, shallowRef } from 'vue'
-import { ApiService } from '../core/api/ApiService'
-import { allOf, equals } from '../core/api/query'
-import { schemaField } from '../core/api/queryBuilder'
-import { inTime } from '../core/inTime'
-import { useMessages } from '../core/messages'
-import type { ListedCustomField, Schema, SchemaProperty } from '../core/schema'
-import { resolveInputType, resolveTypeAndFormat } from '../core/schemaFields'
-import { camelCase, customFieldColumn } from '../core/text'
-import type { Entity } from '../core/types'
+import { ApiService } from '../../core/api/ApiService'
+import { allOf, equals } from '../../core/api/query'
+import { schemaField } from '../../core/api/queryBuilder'
+import { inTime } from '../../core/inTime'
+import { useMessages } from '../../core/messages'
+import type { ListedCustomField, Schema, SchemaProperty } from '../../core/schema'
+import { resolveInputType, resolveTypeAndFormat } from '../../core/schemaFields'
+import { camelCase, customFieldColumn } from '../../core/text'
+import type { Entity } from '../../core/types'
 
 interface Meter {
   meterName: string
@@ -114,7 +114,7 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
       if (!entity || !areRead.every(Boolean)) return
       knownColumns.set(entity, [customFields.value, meters.value, hiddenFields.value])
     })
-    await columns
+    return (await columns).every(Boolean)
   }
 
   let rereading: ReturnType<typeof setTimeout>
@@ -125,19 +125,19 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
     Boolean(field && !field.includes('.') && schema.value && !schemaField(field, schema.value))
 
   /**
-   * Resolves once all columns are there, which queries may name. If none of the `fields` in use can be one of them, they
-   * may follow; so may always which of them are hidden.
+   * Resolves once all columns are there, which queries may name, to whether none is missing. If none of the `fields` in
+   * use can be one of them, they may follow; so may always which of them are hidden.
    */
   async function fetchColumns(entity: Entity | null, fields?: (string | null | undefined)[]) {
     const known = entity && knownColumns.get(entity)
     if (known) {
       ;[customFields.value, meters.value, hiddenFields.value] = known
       rereading = setTimeout(() => readColumns(entity), ROWS_FIRST)
-      return
+      return true
     }
     const columns = readColumns(entity)
-    const isLongEnough = new Promise((resolve) => setTimeout(resolve, DRAWN_ONCE))
-    await (!fields || fields.some(mayBeColumn) ? columns : Promise.race([columns, isLongEnough]))
+    const isLongEnough = new Promise<true>((resolve) => setTimeout(() => resolve(true), DRAWN_ONCE))
+    return !fields || fields.some(mayBeColumn) ? columns : Promise.race([columns, isLongEnough])
   }
 
   return { tableSchema, fetchColumns }

@@ -1,10 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
-import { answer } from '../core/api/answer.fixture'
-import { ApiService } from '../core/api/ApiService'
-import { toasts } from '../core/messages'
-import type { Entity } from '../core/types'
+import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
+import { toasts } from '../../core/messages'
+import type { Entity } from '../../core/types'
 import { useTableSchema } from './useTableSchema'
 
 const text = { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' }
