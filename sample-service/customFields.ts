@@ -55,11 +55,11 @@ const valueOf = (text: unknown, dataTypeName: unknown): unknown => {
 }
 
 /** A custom field with the record that has a value of it. */
-const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
+export const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
   const field = find('CustomField', customFieldId)
   const kind = kinds.find(({ entityId }) => entityId && entityId === field?.entityId)
   const record = kind && find(kind.name, recordId)
-  return field && record && { field, record }
+  return field && kind && record && { field, kind, record }
 }
 
 /** A record has one value of each custom field. Lists look for it in the record itself. */

@@ -1,17 +1,23 @@
 import { asRecord, asRecords, type Call } from '../../call.ts'
-import { forgetCustomValue, keepCustomValue } from '../../customFields.ts'
-import { cardsFor } from '../../definitions/card.ts'
+import { forgetCustomValue, keepCustomValue, placeOf } from '../../customFields.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { everyone, kind, lookUp, notes, referTo, text } from '../../definitions/kind.ts'
 import { detailsName } from '../../definitions/related.ts'
-import { existing } from '../../editing.ts'
+import { existing, requireRightToFillIn } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
 import { fillReference } from './firstRecords.ts'
 
+const requireRightToValue = (call: Call, { customFieldId, referencedEntityId }: Row) => {
+  const place = placeOf(call.fleet.records, customFieldId, referencedEntityId)
+  if (place) requireRightToFillIn(place.kind, place.record, call)
+}
+
 /** Stores the value of a custom field, and shows it in its record. */
-const keepValue = ({ fleet: { records } }: Call, { customFieldId, referencedEntityId, value }: Row) => {
+const keepValue = (call: Call, { customFieldId, referencedEntityId, value }: Row) => {
+  const { records } = call.fleet
+  requireRightToValue(call, { customFieldId, referencedEntityId })
   const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
   if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
   return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
@@ -65,11 +71,10 @@ export const reference: Feature = {
   actions: {
     // A message about a record leads to its details: it is no use to those who can't open them.
     'GET entities/entities': (call) => {
-      const opened = cardsFor(call.account.role, call.fleet.cards)
       const entities = call.fleet.records.all('Entity').map((entity) => ({
         ...entity,
         isNotificationAllowed:
-          entity.isNotificationAllowed && opened.includes(detailsName(String(entity.friendlyName))),
+          entity.isNotificationAllowed && call.account.rights.has(detailsName(String(entity.friendlyName))),
       }))
       return list('Entity', call, entities)
     },
@@ -85,7 +90,9 @@ export const reference: Feature = {
     'PUT entities/entitycustomfieldvalues/:id/update': (call) =>
       keepValue(call, { ...storedValue(call), value: asRecord(call.body).value }),
     'DELETE entities/entitycustomfieldvalues/:id/delete': (call) => {
-      forgetCustomValue(call.fleet.records, storedValue(call))
+      const stored = storedValue(call)
+      requireRightToValue(call, stored)
+      forgetCustomValue(call.fleet.records, stored)
       return {}
     },
   },
