@@ -2,6 +2,8 @@ import { registerComponents } from '../core/registry'
 
 registerComponents({
   AccountingMonthEnd: () => import('./months/AccountingMonthEnd.vue'),
+  AllocatedCostAssets: () => import('./allocatedCosts/AllocatedCostAssets.vue'),
+  AllocatedCostSpecifications: () => import('./allocatedCosts/AllocatedCostSpecifications.vue'),
   Chart: () => import('./charts/Chart.vue'),
   DemoChart: () => import('./charts/DemoLineChart.vue'),
   FinancialTransactionDetails: () => import('./transactions/FinancialTransactionDetails.vue'),
