@@ -20,7 +20,14 @@ const chooseForCost = (call: Call) => {
 
 /** What is spread, how, how far it has come, and whose assets bear it. */
 const first = [
-  { name: 'Blades for the season', partsCost: 640, laborCost: 320, method: 'Incremental', state: 'Preparing' },
+  {
+    name: 'Blades for the season',
+    partsCost: 640,
+    laborCost: 320,
+    method: 'Incremental',
+    state: 'Preparing',
+    make: 'Varnholt',
+  },
   { name: 'Winter tires', partsCost: 480, method: 'Total', state: 'Allocated', make: 'Dunmere' },
 ]
 
@@ -37,11 +44,11 @@ const fill = (records: Records) => {
     const row = add('AllocatedCost', {
       ...cost,
       costAllocationMethodId: chosen?.costAllocationMethodId,
-      workReasonId: make ? all('WorkReason')[0].workReasonId : null,
+      workReasonId: state === 'Allocated' ? all('WorkReason')[0].workReasonId : null,
       dispositionId: dispositionId(records, 'AllocatedCost', state),
-      operationJson: make ? JSON.stringify({ filter }) : null,
+      operationJson: JSON.stringify({ filter }),
     })
-    const assets = all('Asset').filter(({ manufacturerName }) => make && manufacturerName === make)
+    const assets = all('Asset').filter(({ manufacturerName }) => manufacturerName === make)
     replaceAssets('AllocatedCost', row, assets, records)
   }
 }
