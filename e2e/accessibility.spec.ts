@@ -22,6 +22,7 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
+const openSlice: Step = (page) => page.getByRole('group', { name: 'Systems' }).getByRole('link').first().click()
 const openStockingLevels: Step = (page) =>
   page.getByRole('region', { name: 'Stocking Levels' }).getByRole('gridcell').first().click()
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
@@ -109,6 +110,11 @@ const screens: [card: string, ...way: Step[]][] = [
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
+  ['fleet-charts'],
+  ['asset-cost-summary'],
+  ['asset-cost-summary', press('Configure')],
+  ['fleet-cost-summary', openSlice],
+  ['pm-compliance'],
 ]
 const desktopScreens: typeof screens = [
   ['fuel-and-meter-spreadsheet', press('Save')],
