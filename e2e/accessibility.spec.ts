@@ -34,6 +34,11 @@ const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignme
 const openFuelUsage: Step = (page) => page.goto(`/#/mobile/cards/fuel-usage-details/${btoa('{"contentId":1}')}`)
 const openFirstRow: Step = (page) => page.getByRole('gridcell').first().click()
 
+const openAssetSettings: Step = async (page) => {
+  await page.goto(`/#/mobile/cards/entity-settings/${btoa('{"contentId":1}')}`)
+  await page.getByRole('tab', { name: 'Specification Details' }).click()
+}
+
 /** Each screen by its card, and the way from there to what it shows only when asked. */
 const screens: [card: string, ...way: Step[]][] = [
   ['today'],
@@ -78,6 +83,9 @@ const screens: [card: string, ...way: Step[]][] = [
   ['part-inventory-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
+  ['entities-list', openAssetSettings, press('Add Rule')],
+  ['entities-list', openAssetSettings, press('Add Custom Field')],
+  ['entities-list', openAssetSettings, press('Add Template')],
   ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
   ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
@@ -96,6 +104,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
   ['notification-recipients-list', openRecord],
+  ['vmrs-codes', openRecord],
+  ['vmrs-codes', press('Add')],
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],

@@ -3,6 +3,7 @@ import { registerComponents } from '../core/registry'
 const codeEditor = () => import('./codes/CodePairEditor.vue')
 
 registerComponents({
+  EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
   Settings: () => import('./Settings.vue'),
 
   CodeTables: () => import('./codes/CodeTables.vue'),

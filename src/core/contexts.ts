@@ -115,6 +115,11 @@ export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')
 export const detailsScreenKey: InjectionKey<DetailsScreen | undefined> = Symbol('details screen')
 export const formHostKey: InjectionKey<FormHost> = Symbol('form host')
 export const formKey: InjectionKey<FormContext> = Symbol('form')
+/**
+ * Around forms whose records are stored though they have no key, as default values and settings: what stands there was
+ * chosen by somebody, and no control fills in anything by itself.
+ */
+export const storedKey: InjectionKey<true> = Symbol('stored')
 export const fieldCellKey: InjectionKey<FieldCell> = Symbol('field cell')
 /** Inside a table. A field there hands on its value with every key: it is gone once its row is out of sight. */
 export const gridKey: InjectionKey<true> = Symbol('grid')

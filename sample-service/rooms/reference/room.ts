@@ -1,27 +1,32 @@
 import { asRecord, asRecords, type Call } from '../../call.ts'
-import { forgetCustomValue, keepCustomValue } from '../../customFields.ts'
+import { forgetCustomValue, keepCustomValue, requireCustomValue } from '../../customFields.ts'
 import { cardsFor } from '../../definitions/card.ts'
-import type { Feature } from '../../definitions/feature.ts'
-import { everyone, kind, lookUp, notes, referTo, text } from '../../definitions/kind.ts'
+import { type Feature, join } from '../../definitions/feature.ts'
+import { everyone, kind, notes, referTo, text } from '../../definitions/kind.ts'
 import { detailsName } from '../../definitions/related.ts'
 import { existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
+import { customFields } from './customFields.ts'
 import { fillReference } from './firstRecords.ts'
+import { templateSettings } from './templateSettings.ts'
 
 /** Stores the value of a custom field, and shows it in its record. */
-const keepValue = ({ fleet: { records } }: Call, { customFieldId, referencedEntityId, value }: Row) => {
-  const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
+const keepValue = ({ fleet: { records }, clock }: Call, sent: Row) => {
+  requireCustomValue(records, sent, clock)
+  const kept = keepCustomValue(records, sent.customFieldId, sent.referencedEntityId, sent.value)
   if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
   return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
 }
 const storedValue = (call: Call) => existing('EntityCustomFieldValue', call.place.id, call)
 
-/** What the service keeps about its own records. */
-export const reference: Feature = {
+const entities: Feature = {
   kinds: [
-    kind('Entity', 'entities', 'entities', { shownBy: ['friendlyName'] }),
+    kind('Entity', 'entities', 'entities', {
+      shownBy: ['friendlyName'],
+      columns: { friendlyName: text('Name') },
+    }),
     kind('EntityProperty', 'entities', 'entityProperties', { references: referTo('Entity', 'FieldType') }),
     kind('DataType', 'entities', 'dataTypes'),
     kind('FieldType', 'entities', 'fieldTypes', { shownBy: ['fieldTypeName'], references: referTo('DataType') }),
@@ -36,25 +41,6 @@ export const reference: Feature = {
     }),
     kind('EntityDispositionMapping', 'entities', 'entityDispositionMappings', {
       references: referTo('Entity', 'Disposition'),
-    }),
-    kind('Template', 'entities', 'templates', { references: { ...referTo('Entity'), parentTemplateId: 'Template' } }),
-    kind('CustomField', 'entities', 'customFields', {
-      entityId: 311,
-      // People add them to the steps of checklists.
-      schema: 'step-custom-field',
-      shownBy: ['customFieldName'],
-      references: referTo('Entity', 'Step'),
-      may: { create: ['manager'], update: ['manager'] },
-      fields: {
-        customFieldName: text('Name', { required: true }),
-        fieldTypeId: lookUp('Type', 'FieldType', { required: true }),
-      },
-    }),
-    kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {
-      references: referTo('CustomField'),
-    }),
-    kind('HiddenField', 'entities', 'hiddenFields', {
-      references: referTo('Template', 'EntityProperty', 'CustomField'),
     }),
     kind('EntityCustomFieldValue', 'entities', 'entityCustomFieldValues', {
       references: referTo('CustomField'),
@@ -91,3 +77,6 @@ export const reference: Feature = {
   },
   fill: fillReference,
 }
+
+/** What the service keeps about its own records. */
+export const reference = join(customFields, templateSettings, entities)

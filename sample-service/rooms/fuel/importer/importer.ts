@@ -81,10 +81,9 @@ const works = new WeakMap<Row, Promise<void>>()
 
 const settle = (batch: Row, { fleet: { records } }: Call) => {
   const left = staged(records, batch).length + results(records, batch).length
-  const booked = `${batch.successImportCount} records have been booked.`
   batch.isProcessing = false
   batch.importActionId = actionId(left ? 'Complete with Errors' : 'Complete')
-  batch.resultMessage = left ? `${booked} ${left} could not be booked.` : booked
+  batch.resultMessage = `${batch.successImportCount} booked, ${left} refused.`
 }
 
 /** Goes on behind the answer. */
