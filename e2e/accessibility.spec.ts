@@ -28,6 +28,10 @@ const openStockingLevels: Step = (page) =>
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
 const openApprovedRequisition: Step = (page) => findRecord(page, 'Purchase Requisitions', 'PR-3102')
 const openOrderWithTasks: Step = (page) => findRecord(page, 'Purchase Orders', 'PO-7403')
+const openImportDefinition: Step = async (page) => {
+  await page.getByRole('tab', { name: 'Import Definitions' }).click()
+  await page.getByRole('gridcell', { name: 'Tollgate Fuel Cards' }).click()
+}
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
@@ -53,6 +57,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Add Meter Reading')],
   ['assets-list', openRecord, press('Replace Device')],
   ['assets-list', openRecord, press('Add Meter Association')],
+  ['fuel-and-meter-spreadsheet', press('Import')],
+  ['fuel-and-meter-spreadsheet', press('Import'), openImportDefinition, press('Add Field Mapping')],
   ['meters-list', openRecord],
   ['assets-list', openFuelUsage],
   ['inspections-list', openRecord],
