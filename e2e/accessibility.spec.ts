@@ -31,6 +31,8 @@ const openOrderWithTasks: Step = (page) => findRecord(page, 'Purchase Orders', '
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
 const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignment-details/${btoa('{"contentId":2}')}`)
+const openFuelUsage: Step = (page) => page.goto(`/#/mobile/cards/fuel-usage-details/${btoa('{"contentId":1}')}`)
+const openFirstRow: Step = (page) => page.getByRole('gridcell').first().click()
 
 const openAssetSettings: Step = async (page) => {
   await page.goto(`/#/mobile/cards/entity-settings/${btoa('{"contentId":1}')}`)
@@ -51,6 +53,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', openRecord, press('Replace Device')],
   ['assets-list', openRecord, press('Add Meter Association')],
   ['meters-list', openRecord],
+  ['assets-list', openFuelUsage],
   ['inspections-list', openRecord],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
@@ -101,11 +104,15 @@ const screens: [card: string, ...way: Step[]][] = [
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
   ['notification-recipients-list', openRecord],
+  ['vmrs-codes', openRecord],
+  ['vmrs-codes', press('Add')],
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
 ]
 const desktopScreens: typeof screens = [
+  ['fuel-and-meter-spreadsheet', press('Save')],
+  ['fluid-usage-list', openFirstRow],
   ['purchase-orders-list', openOrderWithTasks, press('Receive Parts')],
   ['asset-costs-list', press('Filter'), press('Add Filter')],
   ['asset-costs-list', press('Summary')],

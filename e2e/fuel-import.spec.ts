@@ -83,7 +83,7 @@ test('a clerk defines how a file is read, imports it, and corrects what is refus
   await page.getByRole('tab', { name: 'Import Errors' }).click()
   await correction(page, 'Import Errors', 'only has').first().getByLabel('Quantity').fill('90')
   await saveCorrections(page)
-  await waitForImport(page, '3 records have been booked. 2 could not be booked.')
+  await waitForImport(page, '3 booked, 2 refused.')
 
   await page.getByTitle('Close').click()
   await expect(page.getByText('Leave the refused rows?')).toBeVisible()
@@ -93,6 +93,6 @@ test('a clerk defines how a file is read, imports it, and corrects what is refus
   await page.getByRole('tab', { name: 'Import Errors' }).click()
   await correction(page, 'Import Errors', 'only has').getByLabel('Quantity').fill('95')
   await saveCorrections(page)
-  await waitForImport(page, 'Complete 5 records have been booked.')
+  await waitForImport(page, 'Complete 5 booked, 0 refused.')
   await expect(page.getByRole('dialog')).toBeHidden()
 })

@@ -90,7 +90,7 @@ const typeOf = ({ find }: Records, { fieldTypeId }: Row) =>
   find('DataType', find('FieldType', fieldTypeId)?.dataTypeId)?.dataTypeName
 
 /** A custom field with the record that has a value of it. */
-const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
+export const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
   const field = find('CustomField', customFieldId)
   const kind = kinds.find(({ entityId }) => entityId && entityId === field?.entityId)
   const record = kind && find(kind.name, recordId)

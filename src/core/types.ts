@@ -212,6 +212,18 @@ export interface NavigationItem {
   ordinal?: number
 }
 
+/** What people have set for a screen of figures, section by section. */
+export interface CardConfiguration {
+  cardConfigurationId?: number
+  cardConfigurationSections: CardConfigurationSection[]
+}
+
+export interface CardConfigurationSection {
+  sectionName: string
+  /** JSON text that holds the `operation`. */
+  query: { value: string | null }
+}
+
 /** What opens a card; carried in its address. */
 export interface CardParameters {
   contentId?: number | null
@@ -225,12 +237,15 @@ export interface CardParameters {
   readonly?: boolean
   operation?: QueryOperation
   filters?: QueryCondition[]
-  query?: { queryId: number; name: string }
+  /** The saved query that a list begins with, or what a cost summary is filtered by. */
+  query?: { queryId?: number; name?: string } & Partial<CardConfiguration>
   queryId?: number | null
   ignoreSelectedQueryIdOnMount?: boolean
   openAdvancedFilter?: boolean
   schema?: string
-  displayData?: DataRecord
+  /** What a slice shows, by its fields, and the conditions that its records meet. */
+  displayData?: { field: string; value: DataValue }[]
+  filterData?: QueryCondition[]
   /** What the figure is called whose records a list shows. */
   figure?: string
   /** What the `item` is called that a figure is about. */

@@ -1,10 +1,9 @@
 import { asRecord, asRecords, type Call } from '../../call.ts'
-import { forgetCustomValue, keepCustomValue, requireCustomValue } from '../../customFields.ts'
-import { cardsFor } from '../../definitions/card.ts'
+import { forgetCustomValue, keepCustomValue, placeOf, requireCustomValue } from '../../customFields.ts'
 import { type Feature, join } from '../../definitions/feature.ts'
 import { everyone, kind, notes, referTo, text } from '../../definitions/kind.ts'
 import { detailsName } from '../../definitions/related.ts'
-import { existing } from '../../editing.ts'
+import { existing, requireRightToFillIn } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
@@ -12,9 +11,16 @@ import { customFields } from './customFields.ts'
 import { fillReference } from './firstRecords.ts'
 import { templateSettings } from './templateSettings.ts'
 
+const requireRightToValue = (call: Call, { customFieldId, referencedEntityId }: Row) => {
+  const place = placeOf(call.fleet.records, customFieldId, referencedEntityId)
+  if (place) requireRightToFillIn(place.kind, place.record, call)
+}
+
 /** Stores the value of a custom field, and shows it in its record. */
-const keepValue = ({ fleet: { records }, clock }: Call, sent: Row) => {
-  requireCustomValue(records, sent, clock)
+const keepValue = (call: Call, sent: Row) => {
+  const { records } = call.fleet
+  requireRightToValue(call, sent)
+  requireCustomValue(records, sent, call.clock)
   const kept = keepCustomValue(records, sent.customFieldId, sent.referencedEntityId, sent.value)
   if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
   return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
@@ -51,11 +57,10 @@ const entities: Feature = {
   actions: {
     // A message about a record leads to its details: it is no use to those who can't open them.
     'GET entities/entities': (call) => {
-      const opened = cardsFor(call.account.role, call.fleet.cards)
       const entities = call.fleet.records.all('Entity').map((entity) => ({
         ...entity,
         isNotificationAllowed:
-          entity.isNotificationAllowed && opened.includes(detailsName(String(entity.friendlyName))),
+          entity.isNotificationAllowed && call.account.rights.has(detailsName(String(entity.friendlyName))),
       }))
       return list('Entity', call, entities)
     },
@@ -71,7 +76,9 @@ const entities: Feature = {
     'PUT entities/entitycustomfieldvalues/:id/update': (call) =>
       keepValue(call, { ...storedValue(call), value: asRecord(call.body).value }),
     'DELETE entities/entitycustomfieldvalues/:id/delete': (call) => {
-      forgetCustomValue(call.fleet.records, storedValue(call))
+      const stored = storedValue(call)
+      requireRightToValue(call, stored)
+      forgetCustomValue(call.fleet.records, stored)
       return {}
     },
   },

@@ -107,7 +107,7 @@ const codeKinds: Record<string, CodeKind> = {
       code: text('Component Code', 3),
       description: text('Description'),
       assemblyCodeId: assemblyCodes,
-      systemCode: { title: 'System Code', inputType: 'SystemOfAssembly', isOptional: true },
+      assemblyCode: { title: 'System Code', inputType: 'SystemOfAssembly', isOptional: true },
       dispositionId: codeState,
     },
     isLocked: ({ assemblyCode }) => isForeign(assemblyCode?.systemCode),

@@ -8,7 +8,7 @@ import { typedChanges } from './typedChanges'
 interface Edited {
   item: Readonly<Ref<DataRecord | undefined>>
   /** As it was read, where that happens again while it shows. */
-  original?: Readonly<Ref<DataRecord>>
+  original?: Readonly<Ref<DataRecord | undefined>>
 }
 
 interface Saving {
@@ -25,7 +25,7 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   /** The record as the person found it: controls and views fill in some fields by themselves. */
   let found: DataRecord | undefined
   const begin = () => void (found ??= deepCopy(item.value))
-  if (original) watch(original, (newer) => found && (found = newer))
+  if (original) watch(original, (newer) => found && newer && (found = newer))
 
   function fillIn(values: DataRecord) {
     for (const record of [item.value, original?.value, found]) if (record) Object.assign(record, values)

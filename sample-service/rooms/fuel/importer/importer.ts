@@ -8,7 +8,7 @@ import { Refusal } from '../../../http.ts'
 import type { Row } from '../../../query.ts'
 import { member, type Records } from '../../../records.ts'
 import { createReading } from '../../assets/meters.ts'
-import { createUsage, office } from '../usages.ts'
+import { createUsage } from '../usages.ts'
 import { definitionOf, stage, transform } from './staging.ts'
 
 const actions = ['New', 'Error', 'Retry', 'Complete', 'Cancel', 'Complete with Warning', 'Complete with Errors']
@@ -81,10 +81,9 @@ const works = new WeakMap<Row, Promise<void>>()
 
 const settle = (batch: Row, { fleet: { records } }: Call) => {
   const left = staged(records, batch).length + results(records, batch).length
-  const booked = `${batch.successImportCount} records have been booked.`
   batch.isProcessing = false
   batch.importActionId = actionId(left ? 'Complete with Errors' : 'Complete')
-  batch.resultMessage = left ? `${booked} ${left} could not be booked.` : booked
+  batch.resultMessage = `${batch.successImportCount} booked, ${left} refused.`
 }
 
 /** Goes on behind the answer. */
@@ -107,7 +106,7 @@ const begin = (batch: Row, call: Call, work: () => Promise<void>) => {
 }
 
 const requireImporter = ({ account }: Call) => {
-  if (!office.includes(account.role)) throw new Refusal(403, 'You are not allowed to import anything.')
+  if (!account.rights.has('AccessFuelImports')) throw new Refusal(403, 'You are not allowed to import anything.')
 }
 const batchOf = (call: Call) => {
   requireImporter(call)
