@@ -41,6 +41,8 @@ interface Read {
 export function useTemplateSettings(entity: Entity, template: Template) {
   const messages = useMessages()
   const draft = ref<TemplateDraft>()
+  /** The draft as it was read last, without what has been typed since. */
+  const original = shallowRef<TemplateDraft>()
   const read = shallowRef<Read>()
   const allFields = ({ own, custom }: Pick<Read, 'own' | 'custom'>) => [...own, ...custom]
   const { show, showNewer, catchUp } = createEditedRecord(draft, () => read.value && draftSchema(allFields(read.value)))
@@ -53,7 +55,7 @@ export function useTemplateSettings(entity: Entity, template: Template) {
     ])
     const fields = { own: ownFields(schema, settings), custom: addedFields(customFields) }
     read.value = { settings, ...fields, entityName: schema.entity ?? '' }
-    return readDraft(settings, allFields(fields))
+    return (original.value = readDraft(settings, allFields(fields)))
   }
 
   const { failed, load } = useAnswer(async () => show(await readAnew()))
@@ -126,5 +128,5 @@ export function useTemplateSettings(entity: Entity, template: Template) {
     messages.showSuccessMessage(data)
   }
 
-  return { draft, read, failed, load, takeCustomFields, save, applyToAll }
+  return { draft, original, read, failed, load, takeCustomFields, save, applyToAll }
 }

@@ -16,7 +16,6 @@ export interface TemplateChildItem {
   item: DataRecord
 }
 
-
 const COLLECTION = 'Collection'
 
 /** The name by which such a record knows its collection. */
