@@ -1,12 +1,16 @@
 import { registerComponents } from '../core/registry'
 
 registerComponents({
+  AccountingMonthEnd: () => import('./months/AccountingMonthEnd.vue'),
   AssetCostSummary: () => import('./costSummary/AssetCostSummary.vue'),
   AssetCostSummaryDetailsSpecifications: () => import('./costSummary/AssetCostSummaryDetailsSpecifications.vue'),
+  AllocatedCostAssets: () => import('./allocatedCosts/AllocatedCostAssets.vue'),
+  AllocatedCostSpecifications: () => import('./allocatedCosts/AllocatedCostSpecifications.vue'),
   Chart: () => import('./charts/Chart.vue'),
   ConfigurationPanel: () => import('./costSummary/ConfigurationPanel.vue'),
   CostSummaryMaintenanceCodeDetails: () => import('./costSummary/CostSummaryMaintenanceCodeDetails.vue'),
   DemoChart: () => import('./charts/DemoLineChart.vue'),
+  FinancialTransactionDetails: () => import('./transactions/FinancialTransactionDetails.vue'),
   FleetCostSummary: () => import('./costSummary/FleetCostSummary.vue'),
   GlManagement: () => import('./GlManagement.vue'),
   GlSpecifications: () => import('./GlSpecifications.vue'),
@@ -15,5 +19,7 @@ registerComponents({
   PmCompliance: () => import('./pmCompliance/PmCompliance.vue'),
   PmComplianceAnalytics: () => import('./pmCompliance/PmComplianceAnalytics.vue'),
   PmStatusChart: () => import('./charts/PmStatusChart.vue'),
+  PostRecurringCosts: () => import('./recurringCosts/PostRecurringCosts.vue'),
+  SiteGlSpecs: () => import('./SiteGlSpecs.vue'),
   TopSummaryDetail: () => import('./costSummary/TopSummaryDetail.vue'),
 })

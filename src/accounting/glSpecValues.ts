@@ -28,30 +28,45 @@ const unitOfStoreroom = async ({ partStoreId }: DataRecord) => {
   return data.site.organizationalUnit
 }
 
-/** The kinds of record that have GL values, each with the way to its organizational unit. */
-const units: Record<string, (record: DataRecord) => Promise<{ organizationalUnitId: number }>> = {
-  Asset: unitOfSite,
-  Person: unitOfSite,
-  PartInventory: unitOfStoreroom,
+interface Owner {
+  fetchUnit: (record: DataRecord) => Promise<{ organizationalUnitId: number }>
+  /** Describes its rows, if they are not where those of most kinds are. */
+  schema?: string
+  placeholder?: string
 }
 
+/** The kinds of record that have GL values. */
+const owners: Record<string, Owner> = {
+  Asset: { fetchUnit: unitOfSite },
+  Person: { fetchUnit: unitOfSite },
+  PartInventory: { fetchUnit: unitOfStoreroom },
+  VendorStoreSite: { fetchUnit: unitOfSite, schema: 'vendor-store-site-gl-spec', placeholder: 'Default Value' },
+}
+const kindOf = (entityName: string) => entityName.replace('Vantrel.', '')
+
 export async function fetchGlSpecs(entityName: string, record: DataRecord) {
-  const fetchUnit = units[entityName.replace('Vantrel.', '')]
-  if (!fetchUnit) throw new Error(`${entityName} has no GL values.`)
-  const { organizationalUnitId } = await fetchUnit(record)
+  const owner = owners[kindOf(entityName)]
+  if (!owner) throw new Error(`${entityName} has no GL values.`)
+  const { organizationalUnitId } = await owner.fetchUnit(record)
   const filter = allOf(equals('organizationalUnitId', organizationalUnitId))
   return (await ApiService.fetchItemList<GlSpec[]>('accounting', 'glspecs', { filter })).data
 }
 
 /** The rows of one record: each kind has a resource of its own, whose names follow from that of the kind. */
 export function storedGlValues(entityName: string, record: DataRecord) {
-  const kind = entityName.replace('Vantrel.', '')
-  const resource = `${kind}GlSpecValues`
+  const kind = kindOf(entityName)
   const recordKey = `${camelCase(kind)}Id`
   const rowKey = `${camelCase(kind)}GlSpecValueId`
 
+  async function findPlace(): Promise<[service: string, resource: string]> {
+    const { schema } = owners[kind]
+    if (!schema) return ['accounting', `${kind}GlSpecValues`]
+    const { service = '', resource = '' } = (await ApiService.fetchSchema(schema)).data
+    return [service, resource]
+  }
+
   async function fetch() {
-    const { data } = await ApiService.fetchItemList<GlSpecValue[]>('accounting', resource, {
+    const { data } = await ApiService.fetchItemList<GlSpecValue[]>(...(await findPlace()), {
       expands: [{ name: 'GlSpecAllowedValue' }],
       filter: allOf(equals(recordKey, record[recordKey])),
     })
@@ -61,13 +76,14 @@ export function storedGlValues(entityName: string, record: DataRecord) {
   /** Sends what leads from the row that there is, if any, to what has been chosen. */
   async function store(row: GlSpecValue | undefined, glSpecAllowedValueId: number | null) {
     const key = row?.[rowKey] ?? 0
+    const place = await findPlace()
     const body = { glSpecAllowedValueId, [`${kind}Id`]: record[recordKey], [`${kind}GlSpecValueId`]: key }
     if (!glSpecAllowedValueId) {
-      if (row) await ApiService.deleteItem('accounting', resource, key)
+      if (row) await ApiService.deleteItem(...place, key)
     } else if (!row) {
-      await ApiService.createItem('accounting', resource, body)
+      await ApiService.createItem(...place, body)
     } else if (row.glSpecAllowedValueId !== glSpecAllowedValueId) {
-      await ApiService.updateItem('accounting', resource, key, body)
+      await ApiService.updateItem(...place, key, body)
     }
   }
 
@@ -81,12 +97,12 @@ export const fieldOf = ({ glSpecName }: GlSpec) => camelCase(glSpecName)
 export const choicesIn = (specs: GlSpec[], valueOf: (spec: GlSpec) => GlSpecValue | undefined): DataRecord =>
   Object.fromEntries(specs.map((spec) => [fieldOf(spec), valueOf(spec)?.glSpecAllowedValueId ?? null]))
 
-function choiceOf({ glSpecId, glSpecName }: GlSpec): SchemaProperty {
+function choiceOf({ glSpecId, glSpecName }: GlSpec, placeholder = 'GL Spec Value'): SchemaProperty {
   const fields = [{ field: 'glSpecValue' }, { text: ' ' }, { field: 'glSpecValueName' }]
   return {
     title: glSpecName,
     detailVisible: true,
-    placeholder: 'GL Spec Value',
+    placeholder,
     type: 'integer',
     format: 'int32',
     inputType: 'InputDropDown',
@@ -103,7 +119,9 @@ function choiceOf({ glSpecId, glSpecName }: GlSpec): SchemaProperty {
   }
 }
 
-export const glSpecSchema = (specs: GlSpec[]): Schema => ({
+export const glSpecSchema = (entityName: string, specs: GlSpec[]): Schema => ({
   name: 'gl-spec-values',
-  properties: Object.fromEntries(specs.map((spec) => [fieldOf(spec), choiceOf(spec)])),
+  properties: Object.fromEntries(
+    specs.map((spec) => [fieldOf(spec), choiceOf(spec, owners[kindOf(entityName)].placeholder)]),
+  ),
 })

@@ -14,11 +14,11 @@ export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => P
     const entityName = await fetchEntityName()
     const values = storedGlValues(entityName, item())
     const [specs, valueOf] = await Promise.all([fetchGlSpecs(entityName, item()), values.fetch()])
-    return { specs, schema: glSpecSchema(specs), values, stored: choicesIn(specs, valueOf) }
+    return { specs, schema: glSpecSchema(entityName, specs), values, stored: choicesIn(specs, valueOf) }
   }
 
   const chosen = ref<DataRecord>({})
-  const { show, showNewer, changes, catchUp } = createEditedRecord(chosen, () => form.value?.schema)
+  const { show, showNewer, undo, changes, catchUp } = createEditedRecord(chosen, () => form.value?.schema)
   watch(form, (read) => read && show(read.stored), { flush: 'sync' })
 
   let running: Promise<void> | undefined
@@ -65,5 +65,5 @@ export function useGlSpecValues(item: () => DataRecord, fetchEntityName: () => P
     return running
   }
 
-  return { form, chosen, failed, isSaving, load, handleSaveClick, hasChanges: () => changedSpecs().length > 0 }
+  return { form, chosen, failed, isSaving, load, handleSaveClick, undo, hasChanges: () => changedSpecs().length > 0 }
 }

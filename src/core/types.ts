@@ -127,6 +127,15 @@ export interface FieldType {
   dataType?: DataType
 }
 
+/** A field of an entity's records, or a list of records that belong to them. */
+export interface EntityProperty {
+  entityPropertyId: number
+  /** With a capital letter. */
+  entityPropertyName: string
+  entityId: number
+  fieldType: FieldType
+}
+
 /** The value of one custom field on one record. */
 export interface EntityCustomFieldValue {
   /** 0 until it is stored. */

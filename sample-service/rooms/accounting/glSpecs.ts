@@ -1,5 +1,5 @@
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, referTo, type Role } from '../../definitions/kind.ts'
+import { kind, lookUp, referTo, type Role } from '../../definitions/kind.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 
@@ -56,6 +56,12 @@ export const glSpecs: Feature = {
     valuesOf('Asset', ['technician', 'manager']),
     valuesOf('Person', ['manager']),
     valuesOf('PartInventory', ['clerk', 'manager']),
+    // Screens look up where these are kept.
+    {
+      ...valuesOf('VendorStoreSite', ['manager']),
+      schema: 'vendor-store-site-gl-spec',
+      fields: { glSpecAllowedValueId: lookUp('GL Value', 'GlSpecAllowedValue') },
+    },
   ],
   fill,
 }

@@ -1,4 +1,6 @@
 import { join } from '../../definitions/feature.ts'
+import { accountingMonths } from './accountingMonths.ts'
+import { allocatedCosts } from './allocatedCosts.ts'
 import { charts } from './charts.ts'
 import { costs } from './costs.ts'
 import { costSummary } from './costSummary.ts'
@@ -7,6 +9,7 @@ import { glAccounts } from './glAccounts.ts'
 import { glSpecs } from './glSpecs.ts'
 import { pmCompliance } from './pmCompliance.ts'
 import { recurringCosts } from './recurringCosts.ts'
+import { transactions } from './transactions.ts'
 import { workCosts } from './workCosts.ts'
 import { workOrderHistory } from './workOrderHistory.ts'
 
@@ -19,6 +22,9 @@ export const accounting = join(
   charts,
   pmCompliance,
   workCosts,
+  accountingMonths,
+  transactions,
   workOrderHistory,
   recurringCosts,
+  allocatedCosts,
 )

@@ -1,7 +1,7 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, referTo, type Sources } from '../../definitions/kind.ts'
 import type { Row } from '../../query.ts'
-import { inCents, usedParts } from '../inventory/partUsage.ts'
+import { inCents } from '../inventory/partUsage.ts'
 import { hourlyRate } from './figures.ts'
 
 /** For what is too small to be counted: rags, grease, cleaner. */
@@ -46,58 +46,7 @@ export const laborWithCost = ({ all, find }: Sources) =>
       }
     })
 
-/** The books of closed internal work orders: one pair of lines for each cost, what was spent and where it came from. */
-const ledger = (records: Sources) => {
-  const isBooked = (taskId: unknown) => {
-    const order = orderOf(records, taskId)
-    return (
-      stateOf(records, order).status === 'Closed' &&
-      nameOf(records, 'WorkOrderType', order?.workOrderTypeId, 'name') === 'Internal'
-    )
-  }
-  const taskWithOrder = (taskId: unknown) => ({
-    taskId,
-    workRequest: { workOrderId: orderOf(records, taskId)?.workOrderId },
-  })
-  const parts = usedParts(records).map((usage) => ({
-    taskId: usage.taskId,
-    costs: {
-      'Part Usage': inCents(Number(usage.quantity) * Number(usage.unitCost)),
-      'Tax: Sales Tax': usage.totalTaxes,
-      'Fee: "Disposal"': usage.totalFees,
-    },
-    source: (task: Row) => ({
-      inventoryTransactionDetail: { inventoryTransactionHeader: { taskPartUsage: { task } } },
-    }),
-  }))
-  const labor = laborWithCost(records).map(({ taskId, total, feeCost }) => ({
-    taskId,
-    costs: { 'Direct Labor': total, 'Fee: "Shop Supplies"': feeCost },
-    source: (task: Row) => ({ timeSegment: { task } }),
-  }))
-
-  const lines = [...parts, ...labor]
-    .filter(({ taskId }) => isBooked(taskId))
-    .flatMap(({ taskId, costs, source }) => {
-      const financialTransactionHeader = source(taskWithOrder(taskId))
-      return Object.entries(costs)
-        .filter(([, cost]) => cost)
-        .flatMap(([detailName, cost]) =>
-          ['Credit', 'Debit'].map((name) => ({
-            detailName,
-            transactionCurrencyValue: name === 'Debit' ? cost : -Number(cost),
-            financialTransactionDetailType: { name },
-            financialTransactionHeader,
-          })),
-        )
-    })
-  return lines.map((line, index) => ({ financialTransactionDetailId: index + 1, ...line }))
-}
-
 /** What work has cost, always as its parts, labor and vendor lines add up. */
 export const workCosts: Feature = {
-  kinds: [
-    kind('LaborWithCost', 'analytics', 'laborWithCost', { figures: laborWithCost, references: referTo('Task') }),
-    kind('FinancialTransactionDetail', 'accounting', 'financialTransactionDetails', { figures: ledger }),
-  ],
+  kinds: [kind('LaborWithCost', 'analytics', 'laborWithCost', { figures: laborWithCost, references: referTo('Task') })],
 }

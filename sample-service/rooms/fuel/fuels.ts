@@ -62,11 +62,12 @@ const fill = (records: Records) => {
   }
   for (const fluid of bought) addFluid(records, fluid)
 
-  const { vendorId } = add('Vendor', { name: vendor })
+  const { vendorId } = add('Vendor', { name: vendor, vendorName: vendor })
   for (const [name, sold] of Object.entries(offers)) {
     const state = dispositionId(records, 'VendorStore', 'Active')
     const { vendorStoreId } = add('VendorStore', { name, vendorId, dispositionId: state })
-    for (const { siteId } of sites) add('VendorStoreSite', { vendorStoreId, siteId })
+    const served = dispositionId(records, 'VendorStoreSite', 'Active')
+    for (const { siteId } of sites) add('VendorStoreSite', { vendorStoreId, siteId, dispositionId: served })
     for (const description of sold) {
       const part = all('Part').find((one) => one.description === description)
       add('VendorStorePart', { vendorStoreId, partId: part?.partId })
@@ -81,9 +82,6 @@ const fill = (records: Records) => {
 
 /** What runs in the fleet's vehicles, where it is pumped, and who sells it on the road. */
 export const fuels: Feature = {
-  kinds: [
-    kind('VendorStoreSite', 'procurement', 'vendorStoreSites', { references: referTo('VendorStore', 'Site') }),
-    kind('VendorStorePart', 'procurement', 'vendorStoreParts', { references: referTo('VendorStore', 'Part') }),
-  ],
+  kinds: [kind('VendorStorePart', 'procurement', 'vendorStoreParts', { references: referTo('VendorStore', 'Part') })],
   fill,
 }

@@ -1,5 +1,6 @@
+import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, referTo } from '../../definitions/kind.ts'
+import { disposition, kind, type Kind, lookUp, managers, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { type Contacts, keepContacts } from '../people/contactInfo.ts'
 
@@ -18,6 +19,8 @@ const stores: Record<string, Record<string, Contacts>> = {
 }
 /** Has closed for good. */
 const closed = 'Halvers Tire Downtown'
+/** It works for two sites, whose organizational units sort their costs in ways of their own. */
+const servesTwo = 'Oakridge Truck Service'
 
 const billingMethods = {
   Invoice: 'Invoice, 30 days',
@@ -25,24 +28,76 @@ const billingMethods = {
   'Credit Card': 'Company credit card',
 }
 
+const may: Kind['may'] = { create: ['manager'], update: ['manager'] }
+const dispositions = { Active: 'Active', Inactive: 'Inactive' }
+
 export const vendors: Feature = {
   kinds: [
     kind('Vendor', 'procurement', 'vendors', { shownBy: ['name'] }),
     kind('VendorStore', 'procurement', 'vendorStores', {
       entityId: 35,
       shownBy: ['name'],
-      references: referTo('Vendor', 'Disposition'),
-      dispositions: { Active: 'Active', Inactive: 'Inactive' },
+      dispositions,
+      may,
+      fields: {
+        name: text('Name', { required: true, column: true }),
+        vendorId: lookUp('Vendor', 'Vendor', { required: true, column: true }),
+        dispositionId: disposition(),
+      },
+    }),
+    kind('VendorStoreSite', 'procurement', 'vendorStoreSites', {
+      title: 'Served Site',
+      entityId: 36,
+      isNeverTemplated: true,
+      shownBy: ['site.name'],
+      dispositions,
+      may,
+      fields: {
+        vendorStoreId: lookUp('Vendor Store', 'VendorStore', { required: true }),
+        siteId: lookUp('Site', 'Site', { required: true, column: true }),
+        dispositionId: disposition(),
+      },
     }),
     kind('BillingMethod', 'procurement', 'billingMethods', { shownBy: ['billingMethodName'] }),
   ],
+  cards: [
+    listCard({
+      name: 'vendor-stores-list',
+      title: 'Vendor Stores',
+      for: managers,
+      section: 'admin',
+      icon: 'site',
+      lists: 'VendorStore',
+      orderBy: 'name',
+    }),
+    detailsCard({
+      for: managers,
+      shows: 'VendorStore',
+      blocks: [{ name: 'SiteGlSpecs', title: 'GL Specifications' }],
+      related: [
+        {
+          lists: 'VendorStoreSite',
+          title: 'Served Sites',
+          by: 'vendorStoreId',
+          rows: [['site.name', 'disposition.dispositionName']],
+          orderBy: 'site.name',
+        },
+      ],
+    }),
+    detailsCard({ for: managers, shows: 'VendorStoreSite', title: 'Served Site' }),
+  ],
   fill: (records) => {
     for (const [vendor, its] of Object.entries(stores)) {
-      const { vendorId } = records.add('Vendor', { name: vendor })
+      const { vendorId } = records.add('Vendor', { name: vendor, vendorName: vendor })
       for (const [name, contacts] of Object.entries(its)) {
         const state = dispositionId(records, 'VendorStore', name === closed ? 'Inactive' : 'Active')
         const { vendorStoreId } = records.add('VendorStore', { name, vendorId, dispositionId: state })
         keepContacts(records, 'VendorStore', vendorStoreId, contacts)
+        if (name !== servesTwo) continue
+        const served = dispositionId(records, 'VendorStoreSite', 'Active')
+        for (const site of records.all('Site').filter(({ name }) => /^(Harbor|Airport)/.test(String(name)))) {
+          records.add('VendorStoreSite', { vendorStoreId, siteId: site.siteId, dispositionId: served })
+        }
       }
     }
     for (const [billingMethodName, description] of Object.entries(billingMethods)) {

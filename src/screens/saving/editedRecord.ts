@@ -29,6 +29,8 @@ export function createEditedRecord(item: Ref<DataRecord | undefined>, schema: ()
       const stored = { ...known, ...part }
       show(stored, typed(stored))
     },
+    /** Gives up what the person has changed. */
+    undo: () => show(known),
     /** What the person has changed. */
     changes: () => typed(),
     /** Before the record is sent. */

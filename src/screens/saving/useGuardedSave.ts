@@ -7,7 +7,7 @@ interface GuardedSave extends Omit<OwnSave, 'hasChanges'> {
   /** What is edited, once it is there. */
   item: () => DataRecord | undefined
   /** As it was read, where that happens again while it shows. */
-  original?: () => DataRecord
+  original?: () => DataRecord | undefined
   /** Whether there is more to lose, as in further steps. */
   holdsMore?: () => boolean
   /** Answers false when the person has thought better of it. */
@@ -31,5 +31,6 @@ export function useGuardedSave({ item, original, holdsMore = () => false, save, 
     { loading: isSaving, storing: isSaving, isWaiting: () => isWaiting() || holdsMore() },
   )
 
-  return { isSaving, processSave, guarded: unsaved.guarded, forget: unsaved.forget }
+  const { guarded, forget, mayLeave } = unsaved
+  return { isSaving, processSave, guarded, forget, mayLeave }
 }

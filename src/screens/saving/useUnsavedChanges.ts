@@ -8,7 +8,7 @@ import { typedChanges } from './typedChanges'
 interface Edited {
   item: Readonly<Ref<DataRecord | undefined>>
   /** As it was read, where that happens again while it shows. */
-  original?: Readonly<Ref<DataRecord>>
+  original?: Readonly<Ref<DataRecord | undefined>>
 }
 
 interface Saving {
@@ -25,7 +25,7 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   /** The record as the person found it: controls and views fill in some fields by themselves. */
   let found: DataRecord | undefined
   const begin = () => void (found ??= deepCopy(item.value))
-  if (original) watch(original, (newer) => found && (found = newer))
+  if (original) watch(original, (newer) => found && newer && (found = newer))
 
   function fillIn(values: DataRecord) {
     for (const record of [item.value, original?.value, found]) if (record) Object.assign(record, values)
@@ -45,10 +45,10 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
     leaveField()
     return isWaiting() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
-  askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
+  const mayLeave = askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
   /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
   const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
 
-  return { begin, guarded, fillIn, forget, hasChanges }
+  return { begin, guarded, fillIn, forget, hasChanges, mayLeave }
 }
