@@ -22,6 +22,7 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
+const openSlice: Step = (page) => page.getByRole('group', { name: 'Systems' }).getByRole('link').first().click()
 const openStockingLevels: Step = (page) =>
   page.getByRole('region', { name: 'Stocking Levels' }).getByRole('gridcell').first().click()
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
@@ -29,10 +30,21 @@ const openApprovedRequisition: Step = (page) => findRecord(page, 'Purchase Requi
 const openOrderWithTasks: Step = (page) => findRecord(page, 'Purchase Orders', 'PO-7403')
 const openMonth: Step = (page) => page.getByRole('gridcell').first().click()
 const openTruckService: Step = (page) => findRecord(page, 'Vendor Stores', 'Oakridge Truck Service')
+const openImportDefinition: Step = async (page) => {
+  await page.getByRole('tab', { name: 'Import Definitions' }).click()
+  await page.getByRole('gridcell', { name: 'Tollgate Fuel Cards' }).click()
+}
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
 const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignment-details/${btoa('{"contentId":2}')}`)
+const openFuelUsage: Step = (page) => page.goto(`/#/mobile/cards/fuel-usage-details/${btoa('{"contentId":1}')}`)
+const openFirstRow: Step = (page) => page.getByRole('gridcell').first().click()
+
+const openAssetSettings: Step = async (page) => {
+  await page.goto(`/#/mobile/cards/entity-settings/${btoa('{"contentId":1}')}`)
+  await page.getByRole('tab', { name: 'Specification Details' }).click()
+}
 
 /** Each screen by its card, and the way from there to what it shows only when asked. */
 const screens: [card: string, ...way: Step[]][] = [
@@ -47,8 +59,11 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Add Meter Reading')],
   ['assets-list', openRecord, press('Replace Device')],
   ['assets-list', openRecord, press('Add Meter Association')],
+  ['fuel-and-meter-spreadsheet', press('Import')],
+  ['fuel-and-meter-spreadsheet', press('Import'), openImportDefinition, press('Add Field Mapping')],
   ['meters-list', openRecord],
-  ['inspections-list', openRecord, press(/^Battery/)],
+  ['assets-list', openFuelUsage],
+  ['inspections-list', openRecord],
   ['driver-assignment-details'],
   ['operational-hour-segment-details'],
   ['asset-warranty-details'],
@@ -77,6 +92,9 @@ const screens: [card: string, ...way: Step[]][] = [
   ['part-inventory-list', openRecord],
   ['work-requests-list', openRequestPage, press(/brake pads/), press(/Brake Check/)],
   ['work-requests-list', openRecord],
+  ['entities-list', openAssetSettings, press('Add Rule')],
+  ['entities-list', openAssetSettings, press('Add Custom Field')],
+  ['entities-list', openAssetSettings, press('Add Template')],
   ['work-requests-list', openRecord, press('Create External Work Order')],
   ['tasks-list', openRecord],
   ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
@@ -100,11 +118,20 @@ const screens: [card: string, ...way: Step[]][] = [
   ['meter-readings-list', openRecord, press('Delete')],
   ['queries-list', openRecord],
   ['notification-recipients-list', openRecord],
+  ['vmrs-codes', openRecord],
+  ['vmrs-codes', press('Add')],
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
+  ['fleet-charts'],
+  ['asset-cost-summary'],
+  ['asset-cost-summary', press('Configure')],
+  ['fleet-cost-summary', openSlice],
+  ['pm-compliance'],
 ]
 const desktopScreens: typeof screens = [
+  ['fuel-and-meter-spreadsheet', press('Save')],
+  ['fluid-usage-list', openFirstRow],
   ['purchase-orders-list', openOrderWithTasks, press('Receive Parts')],
   ['asset-costs-list', press('Filter'), press('Add Filter')],
   ['asset-costs-list', press('Summary')],

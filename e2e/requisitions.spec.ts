@@ -73,7 +73,7 @@ test('three parts are asked for: quantity, price and total agree whichever is en
   await expect(lines.getByRole('listitem')).toHaveCount(3)
   await lines.getByRole('button', { name: 'Add' }).click()
   await expectLocked(lookUp(page, 'Purchase Requisition'))
-  await choose(page, 'Part', 'WB-1108')
+  await choose(page, 'Part', 'BD-1091')
   await enter(page.locator('body'), 'Quantity', '3')
   await page.getByLabel('Price').fill('7')
   // Nobody has left the field by then.

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { choose, expect, test } from './client'
 
 /** By the number of their open work requests. */
 const workOrders = { none: 'WO-1005', one: 'WO-1001', several: 'WO-1003' }
@@ -56,6 +56,7 @@ test('where no work request is open, a new one brings the task', async ({ page }
   await pressAddTask(page)
   await page.getByRole('button', { name: 'Continue' }).click()
   await page.getByLabel('Description').fill('Mirror is loose')
+  await choose(page, 'Priority', 'Normal')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page).toHaveTitle('Task: Mirror is loose | Vantrel')
   await page.goBack()

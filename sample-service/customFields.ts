@@ -1,7 +1,20 @@
-import { toUtc } from './conditions.ts'
+import { type Clock, toUtc } from './conditions.ts'
+import { validationRule } from './definitions/describe.ts'
 import type { Kind } from './definitions/kind.ts'
+import { Refusal } from './http.ts'
 import type { Row } from './query.ts'
 import type { Records } from './records.ts'
+import {
+  customLinks,
+  customValueName,
+  defaultValue,
+  type FieldKey,
+  hiddenMark,
+  isTemplated,
+  templateOf,
+  textOf,
+} from './templates.ts'
+import { complaint, withTemplate } from './validation.ts'
 
 /** The name of a custom field inside a record. */
 const columnOf = ({ customFieldName }: Row) => String(customFieldName).replaceAll(' ', '_')
@@ -12,33 +25,52 @@ export const customFieldsOf = ({ entityId }: Kind, { all, present }: Records) =>
     .filter((field) => field.entityId === entityId)
     .map((field) => ({ field: present('CustomField', field, 'FieldType.DataType'), column: columnOf(field) }))
 
-export const customMetadataOf = (kind: Kind, records: Records) =>
-  customFieldsOf(kind, records).map(({ field: { customFieldName, fieldType }, column }) => ({
-    fieldName: customFieldName,
-    visible: true,
-    readonly: false,
-    required: kind.fields[column]?.required ?? false,
-    custom: true,
-    fieldType,
-    validationRules: [],
-  }))
+const keyOf = ({ customFieldId }: Row): FieldKey => ({ isCustomField: true, fieldId: customFieldId })
+
+/** Those that this record has, as its template says. */
+const customFieldsIn = (kind: Kind, row: Row, records: Records) => {
+  const all = customFieldsOf(kind, records)
+  if (!isTemplated(kind)) return all
+  return customLinks(records, templateOf(records, kind, row))
+    .filter((link) => !hiddenMark(records, link.templateId, keyOf(link)))
+    .flatMap((link) => all.filter(({ field }) => field.customFieldId === link.customFieldId))
+}
+
+const demandsOf = (kind: Kind, row: Row, records: Records, field: Row, column: string) => {
+  const required = kind.fields[column]?.required ?? false
+  const own = { title: String(field.customFieldName), isHidden: false, required, readonly: false, rules: [] }
+  return withTemplate(records, templateOf(records, kind, row)?.templateId, keyOf(field), own)
+}
+
+export const customMetadataOf = (kind: Kind, row: Row, records: Records) =>
+  customFieldsIn(kind, row, records).map(({ field, column }) => {
+    const { required, readonly, rules } = demandsOf(kind, row, records, field, column)
+    return {
+      fieldName: String(field.customFieldName),
+      visible: true,
+      readonly,
+      required,
+      custom: true,
+      fieldType: field.fieldType,
+      validationRules: rules.map(validationRule),
+    }
+  })
 
 const customValueOf = ({ all }: Records, customFieldId: unknown, recordId: unknown) =>
   all('EntityCustomFieldValue').find(
     (one) => one.customFieldId === customFieldId && String(one.referencedEntityId) === String(recordId),
   )
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
-
 /** One entry for each custom field; one that has no value yet has the key 0. */
 export const customValuesOf = (kind: Kind, row: Row, records: Records) =>
-  customFieldsOf(kind, records).map(({ field, column }) => {
+  customFieldsIn(kind, row, records).map(({ field, column }) => {
     const initially = kind.fields[column]?.initially
+    const laidDown = row[kind.key] ? undefined : defaultValue(records, row.templateId, customValueName(field))
     return {
       entityCustomFieldValueId: 0,
       customFieldId: field.customFieldId,
       referencedEntityId: row[kind.key],
-      value: initially ? textOf(initially({})) : null,
+      value: laidDown?.value ?? (initially ? textOf(initially({})) : null),
       ...customValueOf(records, field.customFieldId, row[kind.key]),
       customField: field,
     }
@@ -54,24 +86,41 @@ const valueOf = (text: unknown, dataTypeName: unknown): unknown => {
   }
 }
 
+const typeOf = ({ find }: Records, { fieldTypeId }: Row) =>
+  find('DataType', find('FieldType', fieldTypeId)?.dataTypeId)?.dataTypeName
+
 /** A custom field with the record that has a value of it. */
-const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
+export const placeOf = ({ kinds, find }: Records, customFieldId: unknown, recordId: unknown) => {
   const field = find('CustomField', customFieldId)
   const kind = kinds.find(({ entityId }) => entityId && entityId === field?.entityId)
   const record = kind && find(kind.name, recordId)
-  return field && record && { field, record }
+  return field && record && { kind, field, record }
+}
+
+/** Refuses what the template of the record forbids. */
+export const requireCustomValue = (records: Records, sent: Row, clock: Clock) => {
+  const place = placeOf(records, sent.customFieldId, sent.referencedEntityId)
+  if (!place) throw new Refusal(400, 'There is no such record or custom field.')
+  const { kind, field, record } = place
+  const type = typeOf(records, field)
+  const demands = demandsOf(kind, record, records, field, columnOf(field))
+  const before =
+    customValueOf(records, field.customFieldId, sent.referencedEntityId) ??
+    defaultValue(records, record.templateId, customValueName(field))
+  const value = valueOf(toUtc(sent.value), type)
+  const text = complaint(demands, value, before ? valueOf(before.value, type) : value, clock)
+  if (text) throw new Refusal(400, { [columnOf(field)]: [text] })
 }
 
 /** A record has one value of each custom field. Lists look for it in the record itself. */
 export const keepCustomValue = (records: Records, customFieldId: unknown, recordId: unknown, sent: unknown) => {
   const value = toUtc(sent)
-  const { find, add } = records
+  const { add } = records
   const place = placeOf(records, customFieldId, recordId)
   if (!place) return undefined
   const { field, record } = place
 
-  const type = find('DataType', find('FieldType', field.fieldTypeId)?.dataTypeId)
-  record[columnOf(field)] = valueOf(value, type?.dataTypeName)
+  record[columnOf(field)] = valueOf(value, typeOf(records, field))
   const stored = customValueOf(records, customFieldId, recordId)
   return stored
     ? Object.assign(stored, { value })
@@ -83,6 +132,43 @@ export const forgetCustomValue = (records: Records, stored: Row) => {
   const place = placeOf(records, stored.customFieldId, stored.referencedEntityId)
   if (place) place.record[columnOf(place.field)] = null
   records.remove('EntityCustomFieldValue', stored.entityCustomFieldValueId)
+}
+
+/** Under its new name, lists and templates go on finding what there is of the field. */
+export const renameCustomField = (records: Records, field: Row, customFieldName: unknown) => {
+  const renamed = { ...field, customFieldName }
+  const kind = records.kinds.find(({ entityId }) => entityId && entityId === field.entityId)
+  for (const record of kind ? records.all(kind.name) : []) {
+    const { [columnOf(field)]: value } = record
+    if (value === undefined) continue
+    delete record[columnOf(field)]
+    record[columnOf(renamed)] = value
+  }
+  for (const value of records.all('TemplateValue')) {
+    const isOfKind = records.find('Template', value.templateId)?.entityId === field.entityId
+    if (isOfKind && value.templateValueName === customValueName(field))
+      value.templateValueName = customValueName(renamed)
+  }
+}
+
+/** Takes along what there is of the field in records and templates. */
+export const removeCustomField = (records: Records, field: Row) => {
+  const { customFieldId } = field
+  const drop = (name: string, isOfField: (row: Row) => boolean) => {
+    const { key } = records.kindNamed(name)
+    for (const row of records.all(name).filter(isOfField)) records.remove(name, row[key])
+  }
+  for (const value of records.all('EntityCustomFieldValue')) {
+    if (value.customFieldId === customFieldId) forgetCustomValue(records, value)
+  }
+  for (const name of ['AvailableCustomFieldValue', 'TemplateCustomField', 'HiddenField']) {
+    drop(name, (row) => row.customFieldId === customFieldId)
+  }
+  drop('ValidationRule', (rule) => Boolean(rule.isCustomField) && rule.fieldId === customFieldId)
+  drop('TemplateValue', (value) => {
+    const isOfKind = records.find('Template', value.templateId)?.entityId === field.entityId
+    return isOfKind && value.templateValueName === customValueName(field)
+  })
 }
 
 /** Fills in custom fields by their names. */

@@ -2,23 +2,30 @@ import { asRecord, type Call } from './call.ts'
 import { dayIn, toUtc } from './conditions.ts'
 import { customFieldsOf, customMetadataOf, customValuesOf } from './customFields.ts'
 import { editMetadataOf } from './definitions/describe.ts'
-import { type Change, isAllowed, type Kind, lowerFirst, ownFields } from './definitions/kind.ts'
+import { type Change, type Kind, lowerFirst, ownFields } from './definitions/kind.ts'
 import { dispositionId } from './dispositions.ts'
 import { Refusal } from './http.ts'
 import { tellSubscribers } from './notifications.ts'
 import type { Row } from './query.ts'
-import { member } from './records.ts'
-import { hiddenFields } from './templates.ts'
-import { validate } from './validation.ts'
+import { rightTo } from './rights.ts'
+import { templateDefaults, templateRows } from './templates.ts'
+import { demandsOf, validate } from './validation.ts'
 
 /** What happens to single records, whether a resource or a named action asks for it. Kinds go by their names. */
 
-const hasRight = (kind: Kind, change: Change, row: Row, { account: { role, personId } }: Call) =>
-  role === 'administrator' || (kind.isOwn?.(row, personId) ?? isAllowed(kind, change, role))
+const hasRight = (kind: Kind, change: Change, row: Row, { account: { rights, personId } }: Call) => {
+  const isOwn = kind.isOwn?.(row, personId)
+  return isOwn === undefined ? rights.has(rightTo(change, kind)) : isOwn || rights.has('AllowModificationOfVsnsEntries')
+}
 
-const requireRight = (kind: Kind, change: Change, row: Row, call: Call) => {
+export const requireRight = (kind: Kind, change: Change, row: Row, call: Call) => {
   if (hasRight(kind, change, row, call)) return
   throw new Refusal(403, `You are not allowed to ${change} this ${kind.title}.`)
+}
+
+/** Values of custom fields are stored after their record, also by those who may make one but not change it. */
+export const requireRightToFillIn = (kind: Kind, row: Row, call: Call) => {
+  if (!hasRight(kind, 'create', row, call)) requireRight(kind, 'update', row, call)
 }
 
 /** A sent value as it is kept: with the type of its field, days where the person is, instants in UTC. */
@@ -74,38 +81,27 @@ export const complete = (name: string, row: Row, call: Call): Row => ({
 export const forEditing = (name: string, row: Row, call: Call): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
-  const hidden = hiddenFields(records, row.templateId)
   const isLocked = Boolean(row[kind.key]) && !hasRight(kind, 'update', row, call)
-  const editMetadata = [...editMetadataOf(kind), ...customMetadataOf(kind, records)]
+  const editMetadata = [...editMetadataOf(kind, demandsOf(records, kind, row)), ...customMetadataOf(kind, row, records)]
   return {
     ...complete(name, row, call),
-    editMetadata: editMetadata.map((entry) => ({
-      ...entry,
-      visible: !hidden.includes(entry.fieldName),
-      readonly: entry.readonly || isLocked,
-    })),
+    editMetadata: editMetadata.map((entry) => ({ ...entry, readonly: entry.readonly || isLocked })),
   }
 }
 
 export const blank = (name: string, call: Call, templateId: number | null = null): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
-  const template = kind.templates[String(records.find('Template', templateId)?.templateName)]
-  const isTemplated = kind.entityId && !kind.isNeverTemplated
-  const started = { ...initialValues(kind, call), ...template?.presets, ...(isTemplated && { templateId }) }
+  const hasTemplate = kind.entityId && !kind.isNeverTemplated
+  const started = {
+    ...initialValues(kind, call),
+    ...templateDefaults(records, kind, templateId),
+    ...(hasTemplate && { templateId }),
+  }
   const collections = Object.entries(kind.collections).map(([list, child]): [string, Row[]] => {
-    const brought = template?.brings?.[list] ?? []
-    return [list, brought.map((presets) => ({ ...blank(child, call), ...presets }))]
+    return [list, templateRows(records, templateId, list).map((row) => ({ ...blank(child, call), ...row }))]
   })
   return { ...forEditing(name, { [kind.key]: 0, ...started }, call), ...Object.fromEntries(collections) }
-}
-
-/** Records are numbered, except those that are known by a name of their own. */
-const ownKey = (kind: Kind, sent: Row, call: Call) => {
-  const key = member(sent, kind.key)
-  if (typeof key !== 'string' || !Number.isNaN(Number(key))) return {}
-  if (call.fleet.records.find(kind.name, key)) throw new Refusal(400, `There is a ${kind.title} "${key}" already.`)
-  return { [kind.key]: key }
 }
 
 export const create = (name: string, body: unknown, call: Call) => {
@@ -113,9 +109,10 @@ export const create = (name: string, body: unknown, call: Call) => {
   const kind = records.kindNamed(name)
   const sent = asRecord(body)
   const initial = initialValues(kind, call)
-  const row = { ...ownKey(kind, sent, call), ...initial, ...cleaned(kind, sent, initial, call) }
+  const row = { ...initial, ...cleaned(kind, sent, initial, call) }
   requireRight(kind, 'create', row, call)
-  validate(kind, row, initial, call.clock)
+  // What a template locks stays as the template has it.
+  validate(records, kind, row, { ...initial, ...templateDefaults(records, kind, row.templateId) }, call.clock)
   const created = records.add(name, row)
   tellSubscribers(kind, created, ['Insert'], call)
   return created
@@ -128,7 +125,7 @@ export const update = (name: string, id: unknown, body: unknown, call: Call) => 
   const changed = { ...row, ...cleaned(kind, asRecord(body), row, call) }
   requireRight(kind, 'update', row, call)
   requireRight(kind, 'update', changed, call)
-  validate(kind, changed, row, call.clock)
+  validate(call.fleet.records, kind, changed, row, call.clock)
   const hasMoved = row.dispositionId !== changed.dispositionId
   Object.assign(row, changed)
   tellSubscribers(kind, row, hasMoved ? ['Disposition', 'Update'] : ['Update'], call)

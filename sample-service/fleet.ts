@@ -1,6 +1,7 @@
 import type { Card } from './definitions/card.ts'
-import { everyone, type Kind } from './definitions/kind.ts'
+import type { Kind } from './definitions/kind.ts'
 import { createRecords } from './records.ts'
+import { rightsOf, userNamed } from './rights.ts'
 
 /** What a test can make go wrong. */
 export interface Behaviour {
@@ -35,10 +36,9 @@ export const createFleet = (name: string, kinds: Kind[], cards: Card[]) => {
   const records = createRecords(kinds)
 
   const account = (username: string) => {
-    const user = records.find('User', username)
+    const user = userNamed(username, records)
     const person = records.find('Person', user?.personId)
-    const role = everyone.find((role) => role === user?.role)
-    return user && person && role && { role, user, person, personId: Number(user.personId) }
+    return user && person && { user, person, personId: Number(user.personId), rights: rightsOf(user, records) }
   }
   const people = () =>
     records.all('User').map(({ username, personId }) => {

@@ -1,3 +1,4 @@
+import { applyTemplateValue } from './applyTemplateValue.ts'
 import { asRecords, type Call } from './call.ts'
 import { answer, blank, complete, create, existing, forEditing, remove, update } from './editing.ts'
 import type { Fleet } from './fleet.ts'
@@ -32,6 +33,7 @@ const verbs: Record<string, (name: string, call: Call) => unknown> = {
   'GET ': (name, call) => list(name, call),
   'GET add': (name, call) => blank(name, call),
   'GET default/:template': (name, call) => blank(name, call, Number(call.place.template)),
+  'POST applytemplatevalue': applyTemplateValue,
   'GET :id': (name, call) => complete(name, existing(name, call.place.id, call), call),
   'GET :id/edit': (name, call) => forEditing(name, existing(name, call.place.id, call), call),
   'POST create': createOne,

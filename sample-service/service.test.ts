@@ -361,17 +361,6 @@ describe('a resource', () => {
     expect(stored.customFieldContent).toContainEqual(expect.objectContaining({ ...created, value: 'Echo 2' }))
   })
 
-  it('knows people by their user names', async () => {
-    const call = await as('alice.novak')
-    await call('POST', 'security/users', { body: { username: 'ben.carver', personId: 6, role: 'driver' } })
-    await call('PUT', 'security/users/ben.carver', { body: { role: 'clerk' } })
-    expect((await call('GET', 'security/users/Ben.Carver')).data).toMatchObject({
-      username: 'ben.carver',
-      role: 'clerk',
-    })
-    expect((await call('POST', 'security/users/create', { body: { username: 'ben.carver' } })).status).toBe(400)
-  })
-
   it('is not there for unknown paths', async () => {
     const call = await as('alice.novak')
     for (const path of [

@@ -2,6 +2,8 @@ import { type Clock, isNothing, operators } from './conditions.ts'
 import { type Field, type Kind, ownFields } from './definitions/kind.ts'
 import { Refusal } from './http.ts'
 import type { Row } from './query.ts'
+import type { Records } from './records.ts'
+import { type FieldKey, hiddenMark, propertyOf, templateOf, templateRules } from './templates.ts'
 
 type Demand = (value: unknown, wanted: unknown, clock: Clock) => boolean
 
@@ -23,23 +25,80 @@ const demands: Record<string, Demand> = {
   StringEndsWith: operators.endswith,
 }
 
-const complaint = (
-  { title, to, required, readonly, rules = {} }: Field,
+/** What a field must be like: by its definition, and by the template of its record. */
+export interface Demands extends Pick<Field, 'title' | 'to'> {
+  isHidden: boolean
+  required: boolean
+  readonly: boolean
+  /** Operators by name, each with its value. */
+  rules: [name: string, wanted: unknown][]
+}
+
+const readOperand = (text: unknown): unknown => {
+  try {
+    return JSON.parse(String(text))
+  } catch {
+    return text
+  }
+}
+
+/** Adds what the template demands. */
+export const withTemplate = (records: Records, templateId: unknown, key: FieldKey, own: Demands): Demands => {
+  const rules = templateRules(records, templateId, key).flatMap((rule): Demands['rules'] => {
+    const operator = records.find('RuleOperator', rule.ruleOperatorId)
+    const name = String(operator?.name)
+    // One that nobody has finished demands nothing.
+    const isFinished = operator && (['Required', 'ReadOnly'].includes(name) || !isNothing(rule.ruleValue))
+    return rule.enabled && isFinished ? [[name, readOperand(rule.ruleValue)]] : []
+  })
+  const demands = (name: string) => rules.some(([rule]) => rule === name)
+  return {
+    ...own,
+    isHidden: Boolean(hiddenMark(records, templateId, key)),
+    required: own.required || demands('Required'),
+    readonly: own.readonly || demands('ReadOnly'),
+    rules: [...own.rules, ...rules],
+  }
+}
+
+const definedDemands = ({ title, to, required = false, readonly = false, rules = {} }: Field): Demands => {
+  return { title, to, isHidden: false, required, readonly, rules: Object.entries(rules) }
+}
+
+/** What the fields of this record must be like, by their names. */
+export const demandsOf = (records: Records, kind: Kind, row: Row) => {
+  const template = templateOf(records, kind, row)
+  return new Map(
+    ownFields(kind).map(([name, field]) => {
+      const own = definedDemands(field)
+      const fieldId = propertyOf(records, kind, name)?.entityPropertyId
+      if (!template || !fieldId) return [name, own]
+      return [name, withTemplate(records, template.templateId, { isCustomField: false, fieldId }, own)]
+    }),
+  )
+}
+
+export const complaint = (
+  { title, to, isHidden, required, readonly, rules }: Demands,
   value: unknown,
   old: unknown,
   clock: Clock,
 ) => {
   if (readonly && value !== old) return `${title} can not be changed.`
   const isEmpty = isNothing(value) || value === '' || (to !== undefined && value === 0)
-  if (isEmpty) return required || ('Required' in rules && value === '') ? `${title} is required.` : undefined
-  const isBroken = Object.entries(rules).some(([name, wanted]) => demands[name]?.(value, wanted, clock) === false)
+  if (isEmpty) {
+    const isMissing = required || (value === '' && rules.some(([name]) => name === 'Required'))
+    // Nobody could fill in what doesn't show.
+    return isMissing && !isHidden ? `${title} is required.` : undefined
+  }
+  const isBroken = rules.some(([name, wanted]) => demands[name]?.(value, wanted, clock) === false)
   return isBroken ? `${title} is not valid.` : undefined
 }
 
 /** Refuses a record with a message for each field that is wrong. */
-export const validate = (kind: Kind, row: Row, old: Row, clock: Clock) => {
-  const complaints = ownFields(kind).flatMap(([name, field]) => {
-    const text = complaint(field, row[name], old[name], clock)
+export const validate = (records: Records, kind: Kind, row: Row, old: Row, clock: Clock) => {
+  const complaints = [...demandsOf(records, kind, row)].flatMap(([name, demanded]) => {
+    const text = complaint(demanded, row[name], old[name], clock)
     return text ? [[name, [text]]] : []
   })
   if (complaints.length) throw new Refusal(400, Object.fromEntries(complaints))

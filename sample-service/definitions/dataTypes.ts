@@ -28,6 +28,15 @@ export const dataTypes = names.map(([dataTypeName, typeDescription], index) => (
   typeDescription,
 }))
 
+/** What people can choose for a field that they add: not what only the service's own fields hold. */
+export const customTypes = dataTypes.filter(
+  ({ typeDescription }) => !['Collection', 'Duration', 'Record'].includes(typeDescription),
+)
+
+/** Whether the property of a record is a list of others. */
+export const isCollection = ({ fieldType }: { fieldType?: { dataType?: { typeDescription?: string } } }) =>
+  fieldType?.dataType?.typeDescription === 'Collection'
+
 export const isBarcode = (description: string) =>
   dataTypes.some((type) => type.typeDescription === description && type.dataTypeName === barcode)
 

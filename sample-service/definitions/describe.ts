@@ -1,4 +1,5 @@
 import type { Row } from '../query.ts'
+import type { Demands } from '../validation.ts'
 import { dataTypeOf, ruleOperators } from './dataTypes.ts'
 import { type Field, hasStatus, type Kind, ownFields, spaced, text, upperFirst } from './kind.ts'
 
@@ -90,23 +91,27 @@ export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
   ]),
 })
 
-const validationRule = ([name, value]: [string, unknown]) => {
+/** As edit metadata writes it. */
+export const validationRule = ([name, value]: [string, unknown]) => {
   const ruleOperator = ruleOperators.find((one) => one.name === name)
   if (!ruleOperator) throw new Error(`There is no rule "${name}".`)
   const ruleValue = Array.isArray(value) ? JSON.stringify(value) : value
   return { ruleOperatorId: ruleOperator.ruleOperatorId, ruleOperator, ruleValue }
 }
 
-export const editMetadataOf = (kind: Kind) =>
-  ownFields(kind).map(([name, field]) => ({
-    fieldName: upperFirst(name),
-    visible: true,
-    readonly: field.readonly ?? false,
-    required: field.required ?? false,
-    custom: false,
-    fieldType: { dataTypeId: dataTypeOf(field).dataTypeId, dataType: dataTypeOf(field) },
-    validationRules: Object.entries(field.rules ?? {}).map(validationRule),
-  }))
+export const editMetadataOf = (kind: Kind, demands: Map<string, Demands>) =>
+  ownFields(kind).map(([name, field]) => {
+    const { isHidden = false, readonly = false, required = false, rules = [] } = demands.get(name) ?? {}
+    return {
+      fieldName: upperFirst(name),
+      visible: !isHidden,
+      readonly,
+      required,
+      custom: false,
+      fieldType: { dataTypeId: dataTypeOf(field).dataTypeId, dataType: dataTypeOf(field) },
+      validationRules: rules.map(validationRule),
+    }
+  })
 
 /** The relations that a list or form needs to show its fields. */
 export const expandsFor = (kind: Kind, kinds: Kind[]) => relationsOf(Object.keys(schemaOf(kind, kinds).properties))

@@ -95,8 +95,11 @@ export interface Kind {
   readers: Role[]
   /** How lists show a record to this person: nothing for records that are kept from them. */
   shownTo: (row: Record<string, unknown>, personId: number) => Record<string, unknown> | undefined
-  /** For records that belong to somebody: whether it is this person. Beside administrators, nobody else changes them. */
-  isOwn?: (row: Record<string, unknown>, personId: number) => boolean
+  /**
+   * For records that belong to somebody: whether it is this person. Others change them only with a right of their own.
+   * Those that belong to nobody say nothing.
+   */
+  isOwn?: (row: Record<string, unknown>, personId: number) => boolean | undefined
   templates: Record<string, Template>
   /** Its records are answered without `templateId`. */
   isNeverTemplated?: boolean

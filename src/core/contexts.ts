@@ -9,7 +9,10 @@ export interface CardHost {
   readonly isCell?: boolean
   /** Closes the window that holds the view; on a page of its own it has none. */
   readonly close?: () => void
-  /** The window closes only once this has answered true. Returns what takes the question back. */
+  /**
+   * The window closes, or the next record takes the place of this one, only once this has answered true. Returns what
+   * takes the question back.
+   */
   readonly beforeClose?: (mayClose: () => boolean | Promise<boolean>) => () => void
   /** The window stays when the page behind it changes. */
   readonly outlivesPage?: boolean
@@ -112,6 +115,11 @@ export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')
 export const detailsScreenKey: InjectionKey<DetailsScreen | undefined> = Symbol('details screen')
 export const formHostKey: InjectionKey<FormHost> = Symbol('form host')
 export const formKey: InjectionKey<FormContext> = Symbol('form')
+/**
+ * Around forms whose records are stored though they have no key, as default values and settings: what stands there was
+ * chosen by somebody, and no control fills in anything by itself.
+ */
+export const storedKey: InjectionKey<true> = Symbol('stored')
 export const fieldCellKey: InjectionKey<FieldCell> = Symbol('field cell')
 /** Inside a table. A field there hands on its value with every key: it is gone once its row is out of sight. */
 export const gridKey: InjectionKey<true> = Symbol('grid')

@@ -127,6 +127,15 @@ export interface FieldType {
   dataType?: DataType
 }
 
+/** A field of an entity's records, or a list of records that belong to them. */
+export interface EntityProperty {
+  entityPropertyId: number
+  /** With a capital letter. */
+  entityPropertyName: string
+  entityId: number
+  fieldType: FieldType
+}
+
 /** The value of one custom field on one record. */
 export interface EntityCustomFieldValue {
   /** 0 until it is stored. */
@@ -203,6 +212,18 @@ export interface NavigationItem {
   ordinal?: number
 }
 
+/** What people have set for a screen of figures, section by section. */
+export interface CardConfiguration {
+  cardConfigurationId?: number
+  cardConfigurationSections: CardConfigurationSection[]
+}
+
+export interface CardConfigurationSection {
+  sectionName: string
+  /** JSON text that holds the `operation`. */
+  query: { value: string | null }
+}
+
 /** What opens a card; carried in its address. */
 export interface CardParameters {
   contentId?: number | null
@@ -216,12 +237,15 @@ export interface CardParameters {
   readonly?: boolean
   operation?: QueryOperation
   filters?: QueryCondition[]
-  query?: { queryId: number; name: string }
+  /** The saved query that a list begins with, or what a cost summary is filtered by. */
+  query?: { queryId?: number; name?: string } & Partial<CardConfiguration>
   queryId?: number | null
   ignoreSelectedQueryIdOnMount?: boolean
   openAdvancedFilter?: boolean
   schema?: string
-  displayData?: DataRecord
+  /** What a slice shows, by its fields, and the conditions that its records meet. */
+  displayData?: { field: string; value: DataValue }[]
+  filterData?: QueryCondition[]
   /** What the figure is called whose records a list shows. */
   figure?: string
   /** What the `item` is called that a figure is about. */

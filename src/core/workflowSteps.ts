@@ -27,6 +27,16 @@ export const dispositionNamed = (entity: string, name: string) =>
     .dispositions(entity)
     .find(({ dispositionName }) => dispositionName === name)
 
+/** For a new record, which begins there. */
+export async function requireDisposition(entity: string, name: string) {
+  const state = useState()
+  // Right after the start they may still be on their way.
+  if (!state.dispositions(entity).length) await state.fetchAllStates()
+  const disposition = dispositionNamed(entity, name)
+  if (!disposition) throw new Error(`Nothing new can be "${name}" here.`)
+  return disposition
+}
+
 /** Whether the fleet's records of this kind go through the disposition. */
 export function isStepEnabled(entity: string | undefined, dispositionName: string) {
   const key = entity === 'WorkOrder' && optionalSteps.get(dispositionName)

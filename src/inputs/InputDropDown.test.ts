@@ -1,5 +1,6 @@
 import { DOMWrapper, flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
 import { useDevice } from '../core/stores/device'
@@ -58,4 +59,32 @@ it('goes on at the Tab key, and takes what has been typed as soon as it is found
   find()
   await flushPromises()
   expect(written).toEqual([2])
+})
+
+it('keeps what is typed ahead until the options are there, and the choice that they depend on', async () => {
+  let find = () => {}
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(
+    () => new Promise((resolve) => (find = () => resolve(answer([{ storeId: 7, name: 'Fuel Island' }])))),
+  )
+  await useDevice().getDeviceInformation()
+  const item = reactive({ siteId: null as number | null })
+  const operation = { filter: { filters: [{ field: 'siteId', operator: 'eq', sourceValue: 'siteId' }] } }
+  const resource = { service: 'inventory', resource: 'stores', value: 'storeId', text: 'name', operation }
+  const { input, written } = mountInput(InputDropDown, { title: 'Storeroom', resource, item })
+  await flushPromises()
+
+  const field = input.get<HTMLButtonElement>('[role=combobox]')
+  expect(field.element.disabled).toBe(false)
+  for (const key of 'fuel') await field.trigger('keydown', { key })
+  await field.trigger('keydown', { key: 'Tab' })
+  await flushPromises()
+  expect(field.text()).toBe('fuel')
+  expect(written).toEqual([])
+
+  item.siteId = 1
+  await flushPromises()
+  find()
+  await flushPromises()
+  expect(written).toEqual([7])
+  expect(field.text()).toBe('Fuel Island')
 })

@@ -38,7 +38,7 @@ export function fetchStocks(partStoreId: number | null, partIds: number[]) {
 }
 
 /** What one of them costs, by the fleet's way of pricing. */
-export function unitCost(stock: PartStock): number {
+export function unitCost(stock: DataRecord): number {
   const method = useSettings().setting(constants.Inventory.PART_PRICING_METHOD)?.value || 'FIFO'
   return stock[`${method.toLowerCase()}Cost`] ?? 0
 }

@@ -19,6 +19,7 @@ import {
 } from '../../definitions/kind.ts'
 import { rowLines } from '../../definitions/related.ts'
 import type { Row } from '../../query.ts'
+import { list } from '../../resources.ts'
 import { inCents } from '../inventory/partUsage.ts'
 import { assetCosts } from './figures.ts'
 import { nameOf, sum } from './workCosts.ts'
@@ -62,6 +63,12 @@ const dateRange = () => {
     all.reduce((one, other) => (other < one === !end ? other : one)),
   )
   return { transactionDateBegin: first, transactionDateEnd: last }
+}
+
+/** The tables of a page name no related records: they come along by themselves. */
+const withRecords = (name: string) => (call: Call) => {
+  const { kinds, kindNamed } = call.fleet.records
+  return list(name, { ...call, query: { expands: expandsFor(kindNamed(name), kinds), ...call.query } })
 }
 
 /** What was filled into the assets, by fluid. */
@@ -165,6 +172,12 @@ const summaryCard = (name: string, title: string, more: (kinds: Kind[]) => objec
     title,
     type: 'REPORT',
     configuration,
+    // The costs behind the charts.
+    data: {
+      service: 'analytics',
+      resource: 'assetcosts',
+      operation: { expands: expandsFor(kindNamed('AssetCost', kinds), kinds) },
+    },
     export: { exportTypes: ['csv', 'xml', 'json'] },
     ...more(kinds),
   }),
@@ -181,7 +194,7 @@ const costsCard = (name: string, title: string, topSummaryDetail: object, detail
       name: 'AnalyticsList',
       title,
       type: 'LIST',
-      schema: { ...schemaOf(costs, kinds), entityName: 'Vantrel.Asset', entityId: 'assetId' },
+      schema: { ...schemaOf(costs, kinds), entityId: 'assetId' },
       data: {
         service: costs.area,
         resource: costs.resource.toLowerCase(),
@@ -247,12 +260,25 @@ export const costSummary: Feature = {
     }),
     kind('AssetSummarySpecifications', 'accounting', 'assetSummaries', {
       fields: {
-        primaryAssetIdentifier: text('Asset'),
-        name: text('Name'),
         manufacturerName: text('Make'),
         modelName: text('Model'),
         modelYear: number('Year'),
         purchaseDate: day('Purchased'),
+      },
+    }),
+    // The assets themselves, to be read beside their costs.
+    kind('AssetWithCosts', 'accounting', 'assetsWithCosts', {
+      entityId: 379,
+      key: 'assetId',
+      isNeverTemplated: true,
+      title: 'Asset',
+      shownBy: ['primaryAssetIdentifier'],
+      figures: ({ all }) => all('Asset'),
+      fields: {
+        primaryAssetIdentifier: text('Asset', { readonly: true }),
+        name: text('Name', { readonly: true }),
+        modelName: text('Model', { readonly: true }),
+        ...range,
       },
     }),
     kind('FuelTypeCount', 'analytics', 'numberOfAssetsForFuelTypeByOU', { figures: assetsByFuel }),
@@ -333,19 +359,32 @@ export const costSummary: Feature = {
       for: managers,
       view: () => ({ name: 'CostSummaryMaintenanceCodeDetails', title: 'Costs of a System', type: 'NONE' }),
     },
-    {
-      ...detailsCard({
-        name: 'asset-cost-summary-details',
-        title: 'Asset Costs',
-        for: managers,
-        shows: 'Asset',
-        fields: ['primaryAssetIdentifier', 'name', 'manufacturerName', 'modelName'],
-        related: [{ lists: 'WorkOrder', by: 'assetId', orderBy: 'dateTimeCreated', dir: 'desc' }],
-        more: { readonly: true, specificationsView: 'AssetCostSummaryDetailsSpecifications' },
-      }),
-    },
+    detailsCard({
+      name: 'asset-cost-summary-details',
+      title: 'Asset Costs',
+      for: managers,
+      shows: 'AssetWithCosts',
+      related: [
+        {
+          lists: 'AssetCost',
+          title: 'Costs',
+          by: 'assetId',
+          rows: [
+            ['category', 'cost'],
+            ['workReason.name', 'transactionDate'],
+          ],
+          orderBy: 'transactionDate',
+          dir: 'desc',
+          opens: 'asset-details',
+          key: 'assetId',
+        },
+      ],
+      more: { readonly: true, specificationsView: 'AssetCostSummaryDetailsSpecifications' },
+    }),
   ],
   actions: {
+    'GET accounting/costsbycode': withRecords('CostSummaryRollupAssetCostMaintenance'),
+    'GET accounting/summarycostsbycode': withRecords('CostSummaryRollupAssetCostSummaryMaintenance'),
     [`GET ${rollup}/transactiondaterange`]: dateRange,
     [`GET ${rollup}/assetusagesummary`]: usagesOf('assetId'),
     [`GET ${rollup}/fleetusagesummary`]: usagesOf('organizationalUnitId'),

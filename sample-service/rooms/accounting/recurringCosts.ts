@@ -2,10 +2,11 @@ import { asRecord, type Call } from '../../call.ts'
 import { dayIn } from '../../conditions.ts'
 import { detailsCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { day, isAllowed, kind, type Kind, lookUp, managers, money, number, text } from '../../definitions/kind.ts'
+import { day, kind, type Kind, lookUp, managers, money, number, text } from '../../definitions/kind.ts'
 import { relationship } from '../../definitions/related.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
+import { rightTo } from '../../rights.ts'
 import { ownedAssets } from '../assets/models.ts'
 import { dayOfMonth, requireOpenMonth } from './accountingMonths.ts'
 import { enter } from './transactions.ts'
@@ -58,7 +59,7 @@ const dueDays = (cost: Row, monthsBetween: number, end: string) => {
 const postCosts = (call: Call) => {
   const { clock, account, fleet } = call
   const { records } = fleet
-  if (!isAllowed(records.kindNamed('RecurringCost'), 'update', account.role)) {
+  if (!account.rights.has(rightTo('update', records.kindNamed('RecurringCost')))) {
     throw new Refusal(403, 'You are not allowed to post costs.')
   }
   const { recurringCostId, organizationalUnitId, assetId, endDate } = asRecord(call.body)

@@ -25,6 +25,7 @@ import { templateId } from '../../templates.ts'
 import { recurringCostsOfAsset } from '../accounting/recurringCosts.ts'
 import { glBlock } from '../accounting/glSpecs.ts'
 import { addPicture } from '../system/documents.ts'
+import { anyCode, levelsAbove } from '../maintenance/codes.ts'
 import { pmsOfAsset } from '../maintenance/pmAssignments.ts'
 import { associationsOfAsset } from './associations.ts'
 import { drawings } from './drawings.ts'
@@ -148,6 +149,9 @@ export const assets: Feature = {
         modelName: text('Model', { column: true }),
         modelYear: number('Year', { column: true }),
         purchaseDate: day('Purchased', { column: true }),
+        ...levelsAbove,
+        // Where to look first.
+        componentCodeId: anyCode('Known Weak Point'),
         notes: notes('Notes'),
       },
     }),

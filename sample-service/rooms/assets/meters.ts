@@ -7,7 +7,6 @@ import {
   everyone,
   instant,
   is,
-  isAllowed,
   kind,
   lookUp,
   managers,
@@ -78,9 +77,9 @@ export const createReading = (sent: unknown, call: Call) => {
 const correctReading = (call: Call) => {
   const { records } = call.fleet
   const stored = existing('MeterReading', call.place.id, call)
-  const { role, personId } = call.account
+  const { rights, personId } = call.account
   // Drivers can't correct readings, but say for which usage they have taken one.
-  if (!isAllowed(records.kindNamed('MeterReading'), 'update', role) && stored.personId === personId) {
+  if (!rights.has('MeterReadingObjects-Update') && stored.personId === personId) {
     return answer('MeterReading', Object.assign(stored, { fluidUsageId: asRecord(call.body).fluidUsageId }), call)
   }
   const before = Number(stored.reading)

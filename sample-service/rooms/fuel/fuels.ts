@@ -62,7 +62,7 @@ const fill = (records: Records) => {
   }
   for (const fluid of bought) addFluid(records, fluid)
 
-  const { vendorId } = add('Vendor', { name: vendor })
+  const { vendorId } = add('Vendor', { name: vendor, vendorName: vendor })
   for (const [name, sold] of Object.entries(offers)) {
     const state = dispositionId(records, 'VendorStore', 'Active')
     const { vendorStoreId } = add('VendorStore', { name, vendorId, dispositionId: state })

@@ -29,7 +29,7 @@ import { inCents } from '../inventory/partUsage.ts'
 import { requireStock, stockOf, takeFromStock } from '../inventory/storerooms.ts'
 
 /** Who enters a day's usages in the office. */
-const office: Role[] = ['clerk', 'manager', 'administrator']
+export const office: Role[] = ['clerk', 'manager', 'administrator']
 
 /** What left the stock with a usage, or was bought for it: a movement with a single line. */
 const movementOf = ({ all, find }: Sources, { inventoryTransactionHeaderId: id }: Row) => ({

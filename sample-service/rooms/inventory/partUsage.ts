@@ -59,9 +59,6 @@ const storeroom = field('InputDropDown', 'number', {
   },
 })
 
-/** Where on the asset a part went. */
-const positions = ['Left Front', 'Right Front', 'Left Rear', 'Right Rear']
-
 /** Parts in use, each with itself inside as "part"; on request only those that were fitted to the task's asset before. */
 const usableParts = (call: Call) => {
   const { records } = call.fleet
@@ -118,8 +115,7 @@ export const fitPart = ({ taskId, workRequestId, componentCodeId }: Row, records
 }
 
 const fill = (records: Records) => {
-  const { all, add } = records
-  positions.forEach((name) => add('AssetPositionCode', { name }))
+  const { all } = records
   const begun = ['Completed', 'In Progress'].map((name) => dispositionId(records, 'Task', name))
   for (const task of all('Task').filter((task) => begun.includes(task.dispositionId))) fitPart(task, records)
 }
@@ -154,7 +150,6 @@ export const partUsage: Feature = {
         unitCost: money('Cost Each', { column: true, control: { detailVisible: false } }),
       },
     }),
-    kind('AssetPositionCode', 'assets', 'assetPositionCodes', { shownBy: ['name'] }),
   ],
   cards: [plainCard('task-part-usage-details', 'Part Used', 'TaskPartDetails', { for: workshop })],
   actions: { 'GET maintenance/taskpartusages/usableparts': usableParts },

@@ -88,7 +88,7 @@ export const vendors: Feature = {
   ],
   fill: (records) => {
     for (const [vendor, its] of Object.entries(stores)) {
-      const { vendorId } = records.add('Vendor', { name: vendor })
+      const { vendorId } = records.add('Vendor', { name: vendor, vendorName: vendor })
       for (const [name, contacts] of Object.entries(its)) {
         const state = dispositionId(records, 'VendorStore', name === closed ? 'Inactive' : 'Active')
         const { vendorStoreId } = records.add('VendorStore', { name, vendorId, dispositionId: state })

@@ -1,6 +1,7 @@
 import type { Feature } from '../../definitions/feature.ts'
-import { kind } from '../../definitions/kind.ts'
+import { disposition, hasStatus, kind, text } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
+import { addCode, configOf, described, inUse, named } from './codeConfigs.ts'
 
 /** The key of a choice, by its name. */
 export const choiceId = ({ all, kindNamed }: Records, kind: string, name: string) => {
@@ -25,31 +26,89 @@ export const priorityId = (name: (typeof priorities)[number]) => priorities.inde
 const accomplished = ['Inspected', 'Adjusted', 'Repaired', 'Replaced', 'Cleaned']
 /** Why something broke. */
 const failures = ['Worn', 'Broken', 'Leaking', 'Out of Adjustment']
+const reasons = {
+  Breakdown: 'Unscheduled',
+  'Driver Report': 'Unscheduled',
+  'Preventive Maintenance': 'Scheduled',
+  Accident: 'Unscheduled',
+  Recall: 'Scheduled',
+}
 /** As they are numbered, from 1. */
-export const workReasons = ['Breakdown', 'Driver Report', 'Preventive Maintenance', 'Accident', 'Recall']
+export const workReasons = Object.keys(reasons)
+/** Where on the asset a part went. */
+const positions = { LF: 'Left Front', RF: 'Right Front', LR: 'Left Rear', RR: 'Right Rear' }
 const dueTypes = ['Specific Month', 'Month Last Completed', 'Specific Day', 'Day Last Completed']
 
-const fill = ({ add }: Records) => {
-  const code = (index: number) => String(index + 1).padStart(2, '0')
-  complaints.forEach((description, index) => add('Complaint', { code: code(index), description }))
+/** What the fleet has added goes by letters. */
+const ownComplaint = { code: 'X1', description: 'Lift gate is stuck' }
+
+const fill = (records: Records) => {
+  const number = (index: number) => String(index + 1).padStart(2, '0')
+  const add = (name: string, fields: object) => addCode(records, name, fields)
+
+  complaints.forEach((description, index) => add('Complaint', { code: number(index), description }))
+  add('Complaint', ownComplaint)
+  addCode(records, 'Complaint', { code: '90', description: 'Radio is out of order' }, 'Inactive')
   priorities.forEach((priorityName) => add('Priority', { priorityName }))
-  accomplished.forEach((name, index) => add('WorkAccomplishedCode', { code: code(index), name, definition: name }))
-  failures.forEach((name, index) => add('FailureCode', { code: code(index), name }))
-  workReasons.forEach((name, index) => add('WorkReason', { code: code(index), name }))
-  for (const name of ['Internal', 'External']) add('WorkOrderType', { name })
-  dueTypes.forEach((annualDueTypeName) => add('AnnualDueType', { annualDueTypeName }))
+  accomplished.forEach((name, index) => add('WorkAccomplishedCode', { code: number(index), name, definition: name }))
+  failures.forEach((name, index) => add('FailureCode', { code: number(index), name }))
+  Object.entries(reasons).forEach(([name, repairType], index) =>
+    add('WorkReason', { code: number(index), name, repairType }),
+  )
+  for (const [code2D, description] of Object.entries(positions)) {
+    add('AssetPositionCode', { code2D, code4DAlpha: `${code2D}01`, description })
+  }
+  for (const name of ['Internal', 'External']) records.add('WorkOrderType', { name })
+  dueTypes.forEach((annualDueTypeName) => records.add('AnnualDueType', { annualDueTypeName }))
 }
+
+const shownByName = { code: 'Code', name: 'Name' }
 
 /** The short lists that people choose from when they describe work. */
 export const choices: Feature = {
   kinds: [
-    kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'] }),
+    kind('Complaint', 'maintenance', 'complaints', { shownBy: ['description'], fields: described }),
     kind('AnnualDueType', 'maintenance', 'annualDueTypes', { shownBy: ['annualDueTypeName'] }),
-    kind('FailureCode', 'maintenance', 'failureCodes', { shownBy: ['code', 'name'] }),
-    kind('Priority', 'maintenance', 'priorities', { shownBy: ['priorityName'], orderedBy: 'priorityId' }),
-    kind('WorkAccomplishedCode', 'maintenance', 'workAccomplishedCodes', { shownBy: ['code', 'name'] }),
-    kind('WorkReason', 'maintenance', 'workReasons', { shownBy: ['code', 'name'] }),
+    kind('FailureCode', 'maintenance', 'failureCodes', {
+      shownBy: ['code', 'name'],
+      fields: { ...named, example: text('Example') },
+    }),
+    kind('Priority', 'maintenance', 'priorities', {
+      shownBy: ['priorityName'],
+      orderedBy: 'priorityId',
+      fields: { priorityName: text('Priority Name', { required: true }) },
+    }),
+    kind('WorkAccomplishedCode', 'maintenance', 'workAccomplishedCodes', {
+      shownBy: ['code', 'name'],
+      fields: { ...named, definition: text('Definition') },
+    }),
+    kind('WorkReason', 'maintenance', 'workReasons', {
+      shownBy: ['code', 'name'],
+      fields: { ...named, repairType: text('Work Type') },
+    }),
+    kind('AssetPositionCode', 'maintenance', 'assetPositionCodes', {
+      entityId: 266,
+      shownBy: ['description'],
+      dispositions: inUse,
+      fields: {
+        code2D: text('Code 2D'),
+        code4DAlpha: text('Code 4D Alpha'),
+        description: text('Description', { required: true }),
+        dispositionId: disposition(),
+      },
+    }),
     kind('WorkOrderType', 'maintenance', 'workOrderTypes', { shownBy: ['name'] }),
+    {
+      ...configOf('Complaint', 258),
+      queries: { 'Complaints Not in Use': [hasStatus('Inactive')] },
+    },
+    configOf('FailureCode', 259, { shows: shownByName }),
+    configOf('Priority', 260, { shows: { priorityName: 'Priority Name' } }),
+    configOf('WorkAccomplishedCode', 261, { shows: shownByName }),
+    configOf('WorkReason', 171, { shows: { ...shownByName, repairType: 'Work Type' } }),
+    configOf('AssetPositionCode', 262, {
+      shows: { code2D: 'Code 2D', code4DAlpha: 'Code 4D Alpha', description: 'Description' },
+    }),
   ],
   fill,
 }

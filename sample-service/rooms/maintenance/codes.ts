@@ -1,7 +1,7 @@
 import type { Feature } from '../../definitions/feature.ts'
-import { disposition, field, kind, lookUp, lowerFirst } from '../../definitions/kind.ts'
-import { dispositionId } from '../../dispositions.ts'
+import { disposition, field, kind, lookUp, referTo, yesNo } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
+import { addCode, configOf, described, inUse } from './codeConfigs.ts'
 
 /** One component, chosen level by level. */
 export const componentCode = field('InputNineDigit', 'number', { to: 'ComponentCode' })
@@ -26,18 +26,6 @@ export const codesOf = ({ all, find }: Records, description: string) => {
     assemblyCodeId: assembly?.assemblyCodeId ?? null,
     componentCodeId: component?.componentCodeId ?? null,
   }
-}
-
-/** Says whether this fleet uses a code. */
-const configOf = (code: string, entityId: number, title: string) => {
-  const name = lowerFirst(code)
-  return kind(`${code}Config`, 'maintenance', `${name}Configs`, {
-    entityId,
-    shownBy: [`${name}.code`, `${name}.description`],
-    dispositions: { Active: 'Active', Inactive: 'Inactive' },
-    may: { create: ['manager'], update: ['manager'] },
-    fields: { [`${name}Id`]: lookUp(title, code, { required: true }), dispositionId: disposition() },
-  })
 }
 
 /** The components of each assembly of each system. */
@@ -74,44 +62,59 @@ const systems = {
 }
 /** As they are numbered, from 1. */
 export const systemNames = Object.keys(systems)
+/** What the fleet has added, and how it numbers them. */
+const ownSystems = {
+  'Lift Gate': { Platform: ['Gate Hinge', 'Gate Latch'] },
+  'Winter Equipment': { 'Salt Spreader': ['Spinner Disc'] },
+  'Cargo Securing': { Straps: ['Ratchet Strap'] },
+}
+const ownNumbers = ['U10', 'U20', '910']
 /** Known to the service, but not offered by this fleet. */
 const unused = ['Drum Brakes', 'Wheel Cover']
 
 const numbered = (index: number) => String((index + 1) * 10).padStart(3, '0')
 
 const fill = (records: Records) => {
-  const add = (level: 'System' | 'Assembly' | 'Component', index: number, description: string, above: object = {}) => {
+  const add = (level: 'System' | 'Assembly' | 'Component', code: string, description: string, above: object) => {
     const key = `${level.toLowerCase()}CodeId`
-    const id = records.add(`${level}Code`, { code: numbered(index), description, ...above })[key]
     const state = unused.includes(description) ? 'Inactive' : 'Active'
-    const config = `${level}CodeConfig`
-    records.add(config, { [key]: id, dispositionId: dispositionId(records, config, state) })
-    return { [key]: id }
+    return { [key]: addCode(records, `${level}Code`, { code, description, ...above }, state)[key] }
   }
-  Object.entries(systems).forEach(([system, assemblies], index) => {
-    const systemKey = add('System', index, system)
-    Object.entries(assemblies).forEach(([assembly, components], index) => {
-      const assemblyKey = add('Assembly', index, assembly, systemKey)
-      components.forEach((component, index) => add('Component', index, component, assemblyKey))
+  const addSystems = (group: string, systems: Record<string, Record<string, string[]>>, numberOf = numbered) => {
+    const { systemCodeGroupId } = records.add('SystemCodeGroup', { code: group })
+    Object.entries(systems).forEach(([system, assemblies], index) => {
+      const systemKey = add('System', numberOf(index), system, { systemCodeGroupId })
+      Object.entries(assemblies).forEach(([assembly, components], index) => {
+        const assemblyKey = add('Assembly', numbered(index), assembly, systemKey)
+        components.forEach((component, index) => add('Component', numbered(index), component, assemblyKey))
+      })
     })
-  })
+  }
+  addSystems('S', systems)
+  addSystems('U', ownSystems, (index) => ownNumbers[index])
 }
+
+const shown = { code: 'Code', description: 'Description' }
+const code = (name: string, entityId: number, above: object = {}) =>
+  kind(`${name}Code`, 'maintenance', `${name.toLowerCase()}Codes`, {
+    entityId,
+    shownBy: ['code', 'description'],
+    dispositions: inUse,
+    fields: { ...described, ...above, dispositionId: disposition() },
+  })
 
 /** What work is done on, in three levels. Each code has a configuration. */
 export const codes: Feature = {
   kinds: [
-    kind('SystemCode', 'maintenance', 'systemCodes', { shownBy: ['code', 'description'] }),
-    kind('AssemblyCode', 'maintenance', 'assemblyCodes', {
-      shownBy: ['code', 'description'],
-      references: { systemCodeId: 'SystemCode' },
+    kind('SystemCodeGroup', 'maintenance', 'systemCodeGroups', { shownBy: ['code'] }),
+    { ...code('System', 263), references: referTo('SystemCodeGroup') },
+    code('Assembly', 264, { systemCodeId: lookUp('System Code', 'SystemCode', { required: true }) }),
+    code('Component', 265, { assemblyCodeId: lookUp('Assembly Code', 'AssemblyCode', { required: true }) }),
+    configOf('SystemCode', 154, { fields: { isAllocatedCostCandidate: yesNo('Used in Allocated Costs?') } }),
+    configOf('AssemblyCode', 202, { shows: { ...shown, 'systemCode.description': 'System' } }),
+    configOf('ComponentCode', 194, {
+      shows: { ...shown, 'assemblyCode.description': 'Assembly', 'assemblyCode.systemCode.description': 'System' },
     }),
-    kind('ComponentCode', 'maintenance', 'componentCodes', {
-      shownBy: ['code', 'description'],
-      references: { assemblyCodeId: 'AssemblyCode' },
-    }),
-    configOf('SystemCode', 258, 'System'),
-    configOf('AssemblyCode', 259, 'Assembly'),
-    configOf('ComponentCode', 260, 'Component'),
   ],
   fill,
 }

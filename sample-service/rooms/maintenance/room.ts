@@ -4,6 +4,7 @@ import { campaigns } from './campaigns.ts'
 import { checklists } from './checklists.ts'
 import { choices } from './choices.ts'
 import { codes } from './codes.ts'
+import { codeTables } from './codeTables.ts'
 import { conversions } from './conversions.ts'
 import { fillHistory } from './firstHistory.ts'
 import { fillLabor } from './firstLabor.ts'
@@ -27,6 +28,7 @@ import { workRequests } from './workRequests.ts'
 export const maintenance = join(
   codes,
   choices,
+  codeTables,
   standardRepairs,
   workRequests,
   workEstimates,

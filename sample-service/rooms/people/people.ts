@@ -17,13 +17,13 @@ import type { Records } from '../../records.ts'
 import { glBlock } from '../accounting/glSpecs.ts'
 import { addPicture } from '../system/documents.ts'
 
-/** The people who can sign in: what they do, what they may do, and where they work. */
+/** The people who can sign in: what they do, which also says what they may do, and where they work. */
 const accounts = [
-  ['Dana Reyes', 'Driver', 'driver', 1],
-  ['Theo Lindqvist', 'Technician', 'technician', 0],
-  ['Maya Okafor', 'Fleet Manager', 'manager', 0],
-  ['Piotr Zielak', 'Parts Clerk', 'clerk', 0],
-  ['Alice Novak', 'Administrator', 'administrator', 2],
+  ['Dana Reyes', 'Driver', 1],
+  ['Theo Lindqvist', 'Technician', 0],
+  ['Maya Okafor', 'Fleet Manager', 0],
+  ['Piotr Zielak', 'Parts Clerk', 0],
+  ['Alice Novak', 'Administrator', 2],
 ] as const
 const colleagues = ['Ben Carver', 'Ines Duarte', 'Omar Haddad', 'Ruth Ames', 'Liam Foster', 'Yuki Tanabe']
 
@@ -52,9 +52,11 @@ const fill = (records: Records) => {
       dispositionId: active,
     })
   }
-  for (const [name, jobTitle, role, site] of accounts) {
+  for (const [name, jobTitle, site] of accounts) {
     const { personId } = addPerson(name, jobTitle, site)
-    add('User', { username: name.toLowerCase().replace(' ', '.'), personId, role })
+    const username = name.toLowerCase().replace(' ', '.')
+    const sitePermissions = { hasAccessToAllSites: true, accessibleSites: [] }
+    add('User', { username, email: username, personId, sitePermissions })
   }
   colleagues.forEach((name, index) => addPerson(name, index % 2 ? 'Technician' : 'Driver', index % sites.length))
   // Stands where nobody knows who it was. Look-ups offer this last name at the end.
@@ -87,7 +89,12 @@ export const people: Feature = {
         dispositionId: disposition(),
       },
     }),
-    kind('User', 'security', 'users', { key: 'username', references: referTo('Person') }),
+    kind('User', 'security', 'users', {
+      key: 'id',
+      shownBy: ['username'],
+      references: referTo('Person'),
+      fields: { username: text('Email Address', { required: true, column: true }) },
+    }),
   ],
   cards: [
     listCard({

@@ -1,7 +1,7 @@
-import { dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../../definitions/dataTypes.ts'
+import { customTypes, dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../../definitions/dataTypes.ts'
 import { type Kind, ownFields, upperFirst } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
-import { templateId } from '../../templates.ts'
+import { isTemplated, propertyOf, templateId, textOf } from '../../templates.ts'
 
 const addEntity = ({ add }: Records, kind: Kind) => {
   const permission = (change: string) => `${kind.name}Objects-${change}`
@@ -13,7 +13,7 @@ const addEntity = ({ add }: Records, kind: Kind) => {
     resource: kind.resource.toLowerCase(),
     primaryKey: kind.key,
     displayValue: JSON.stringify(kind.shownBy),
-    isTemplated: Object.keys(kind.templates).length > 0,
+    isTemplated: isTemplated(kind),
     customFieldsSupported: true,
     // What belongs to one person is no news for others.
     isNotificationAllowed: !kind.isOwn,
@@ -54,16 +54,40 @@ const addFields = ({ add, all }: Records, kind: Kind) => {
   }
 }
 
-const addTemplates = (records: Records, { entityId, templates }: Kind) => {
+/** At the steps of a checklist there is no room for choices and barcodes. */
+const plainTypes = ['Plain Text', 'Date and/or Time', 'Numeric', 'Boolean', 'Cost or Rate']
+
+const addFieldTypes = ({ add, all }: Records, { name, entityId }: Kind) => {
+  for (const { dataTypeId, typeDescription } of customTypes) {
+    if (name === 'TaskInteractiveListStep' && !plainTypes.includes(typeDescription)) continue
+    const fieldTypeId = all('FieldType').find((type) => type.dataTypeId === dataTypeId)?.fieldTypeId
+    add('EntityFieldType', { entityId, fieldTypeId })
+  }
+}
+
+const addTemplates = (records: Records, kind: Kind) => {
   const { add, all } = records
-  const property = (field: string) =>
-    all('EntityProperty').find((one) => one.entityId === entityId && one.entityPropertyName === upperFirst(field))
-  for (const [templateName, { under = '', closed = false, hides = [] }] of Object.entries(templates)) {
+  const { entityId } = kind
+  for (const [templateName, template] of Object.entries(kind.templates)) {
+    const { under = '', closed = false, hides = [], presets = {}, brings = {} } = template
     const place = { entityId, parentTemplateId: templateId(records, under) }
     const added = add('Template', { templateName, ...place, allowEntityCreation: !closed })
+    const of = { templateId: added.templateId }
     for (const field of hides) {
-      add('HiddenField', { templateId: added.templateId, entityPropertyId: property(field)?.entityPropertyId })
+      add('HiddenField', { ...of, entityPropertyId: propertyOf(records, kind, field)?.entityPropertyId })
     }
+    for (const [field, value] of Object.entries(presets)) {
+      add('TemplateValue', { ...of, templateValueName: upperFirst(field), value: textOf(value) })
+    }
+    for (const [list, rows] of Object.entries(brings)) {
+      for (const row of rows) add('TemplateRow', { ...of, list, item: JSON.stringify(row) })
+    }
+    // All others have those of the first.
+    if (under) continue
+    const fields = all('CustomField').filter((field) => field.entityId === entityId)
+    fields.forEach(({ customFieldId }, index) =>
+      add('TemplateCustomField', { ...of, entityId, customFieldId, ordinal: index + 1 }),
+    )
   }
 }
 
@@ -78,6 +102,6 @@ export const fillReference = (records: Records) => {
   ruleOperatorMappings.forEach((mapping) => add('DataTypeRuleOperatorMapping', mapping))
 
   for (const kind of kinds.filter(({ entityId }) => entityId)) {
-    for (const fill of [addEntity, addDispositions, addFields, addTemplates]) fill(records, kind)
+    for (const fill of [addEntity, addDispositions, addFieldTypes, addFields, addTemplates]) fill(records, kind)
   }
 }

@@ -1,27 +1,38 @@
 import { asRecord, asRecords, type Call } from '../../call.ts'
-import { forgetCustomValue, keepCustomValue } from '../../customFields.ts'
-import { cardsFor } from '../../definitions/card.ts'
-import type { Feature } from '../../definitions/feature.ts'
-import { everyone, kind, lookUp, notes, referTo, text } from '../../definitions/kind.ts'
+import { forgetCustomValue, keepCustomValue, placeOf, requireCustomValue } from '../../customFields.ts'
+import { type Feature, join } from '../../definitions/feature.ts'
+import { everyone, kind, notes, referTo, text } from '../../definitions/kind.ts'
 import { detailsName } from '../../definitions/related.ts'
-import { existing } from '../../editing.ts'
+import { existing, requireRightToFillIn } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
+import { customFields } from './customFields.ts'
 import { fillReference } from './firstRecords.ts'
+import { templateSettings } from './templateSettings.ts'
+
+const requireRightToValue = (call: Call, { customFieldId, referencedEntityId }: Row) => {
+  const place = placeOf(call.fleet.records, customFieldId, referencedEntityId)
+  if (place) requireRightToFillIn(place.kind, place.record, call)
+}
 
 /** Stores the value of a custom field, and shows it in its record. */
-const keepValue = ({ fleet: { records } }: Call, { customFieldId, referencedEntityId, value }: Row) => {
-  const kept = keepCustomValue(records, customFieldId, referencedEntityId, value)
+const keepValue = (call: Call, sent: Row) => {
+  const { records } = call.fleet
+  requireRightToValue(call, sent)
+  requireCustomValue(records, sent, call.clock)
+  const kept = keepCustomValue(records, sent.customFieldId, sent.referencedEntityId, sent.value)
   if (!kept) throw new Refusal(400, 'There is no such record or custom field.')
   return records.present('EntityCustomFieldValue', kept, 'CustomField.FieldType.DataType')
 }
 const storedValue = (call: Call) => existing('EntityCustomFieldValue', call.place.id, call)
 
-/** What the service keeps about its own records. */
-export const reference: Feature = {
+const entities: Feature = {
   kinds: [
-    kind('Entity', 'entities', 'entities', { shownBy: ['friendlyName'] }),
+    kind('Entity', 'entities', 'entities', {
+      shownBy: ['friendlyName'],
+      columns: { friendlyName: text('Name') },
+    }),
     kind('EntityProperty', 'entities', 'entityProperties', { references: referTo('Entity', 'FieldType') }),
     kind('DataType', 'entities', 'dataTypes'),
     kind('FieldType', 'entities', 'fieldTypes', { shownBy: ['fieldTypeName'], references: referTo('DataType') }),
@@ -37,25 +48,6 @@ export const reference: Feature = {
     kind('EntityDispositionMapping', 'entities', 'entityDispositionMappings', {
       references: referTo('Entity', 'Disposition'),
     }),
-    kind('Template', 'entities', 'templates', { references: { ...referTo('Entity'), parentTemplateId: 'Template' } }),
-    kind('CustomField', 'entities', 'customFields', {
-      entityId: 311,
-      // People add them to the steps of checklists.
-      schema: 'step-custom-field',
-      shownBy: ['customFieldName'],
-      references: referTo('Entity', 'Step'),
-      may: { create: ['manager'], update: ['manager'] },
-      fields: {
-        customFieldName: text('Name', { required: true }),
-        fieldTypeId: lookUp('Type', 'FieldType', { required: true }),
-      },
-    }),
-    kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {
-      references: referTo('CustomField'),
-    }),
-    kind('HiddenField', 'entities', 'hiddenFields', {
-      references: referTo('Template', 'EntityProperty', 'CustomField'),
-    }),
     kind('EntityCustomFieldValue', 'entities', 'entityCustomFieldValues', {
       references: referTo('CustomField'),
       may: { create: everyone, update: everyone, delete: everyone },
@@ -65,11 +57,10 @@ export const reference: Feature = {
   actions: {
     // A message about a record leads to its details: it is no use to those who can't open them.
     'GET entities/entities': (call) => {
-      const opened = cardsFor(call.account.role, call.fleet.cards)
       const entities = call.fleet.records.all('Entity').map((entity) => ({
         ...entity,
         isNotificationAllowed:
-          entity.isNotificationAllowed && opened.includes(detailsName(String(entity.friendlyName))),
+          entity.isNotificationAllowed && call.account.rights.has(detailsName(String(entity.friendlyName))),
       }))
       return list('Entity', call, entities)
     },
@@ -85,9 +76,14 @@ export const reference: Feature = {
     'PUT entities/entitycustomfieldvalues/:id/update': (call) =>
       keepValue(call, { ...storedValue(call), value: asRecord(call.body).value }),
     'DELETE entities/entitycustomfieldvalues/:id/delete': (call) => {
-      forgetCustomValue(call.fleet.records, storedValue(call))
+      const stored = storedValue(call)
+      requireRightToValue(call, stored)
+      forgetCustomValue(call.fleet.records, stored)
       return {}
     },
   },
   fill: fillReference,
 }
+
+/** What the service keeps about its own records. */
+export const reference = join(customFields, templateSettings, entities)

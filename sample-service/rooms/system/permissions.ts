@@ -1,9 +1,15 @@
 import { cardsFor } from '../../definitions/card.ts'
-import { isAllowed, type Role, upperFirst } from '../../definitions/kind.ts'
+import { type Change, isAllowed, type Kind, type Role, spaced, upperFirst } from '../../definitions/kind.ts'
 import type { Fleet } from '../../fleet.ts'
+import type { Row } from '../../query.ts'
+import { rightTo } from '../../rights.ts'
 
 /** Screens ask for some rights by names of their own. */
-const otherNames: Record<string, string> = { 'DocumentObjects-Delete': 'Documents-Delete' }
+const otherNames: Record<string, string> = {
+  'DocumentObjects-Delete': 'Documents-Delete',
+  'SettingObjects-Create': 'SiteSettings-Create',
+  'SettingObjects-Update': 'SiteSettings-Update',
+}
 
 /** What people may do beside changing records and opening cards. */
 const actionPermissions: Record<string, Role[]> = {
@@ -13,15 +19,72 @@ const actionPermissions: Record<string, Role[]> = {
   AccessFuelImports: ['clerk', 'manager', 'administrator'],
 }
 
-const permission = (permissionTypeId: number) => (name: string) => ({ name, permissionTypeId })
+const changes: Change[] = ['create', 'update', 'delete']
+const uses = ['read', ...changes] as const
 
-export const permissionsOf = (role: Role, { cards, records: { kinds } }: Fleet) => {
-  const rights = kinds.flatMap((kind) => {
-    const changes = (['create', 'update', 'delete'] as const).filter((change) => isAllowed(kind, change, role))
-    const allowed = kind.readers.includes(role) ? ['read', ...changes] : changes
-    return allowed.map((change) => `${kind.name}Objects-${upperFirst(change)}`)
+type Described = Pick<Fleet, 'cards'> & { records: Pick<Fleet['records'], 'kinds'> }
+
+/** The names of the rights that the definitions give to people in this role. */
+export const rightsOfRole = (role: Role, { cards, records: { kinds } }: Described) => {
+  const objects = kinds.flatMap((kind) => {
+    const allowed = changes.filter((change) => isAllowed(kind, change, role))
+    return [...(kind.readers.includes(role) ? ['read' as const] : []), ...allowed].map((use) => rightTo(use, kind))
   })
   const actions = Object.keys(actionPermissions).filter((name) => actionPermissions[name].includes(role))
-  const objects = rights.flatMap((name) => [name, otherNames[name] ?? []].flat())
-  return [...objects.map(permission(1)), ...actions.map(permission(2)), ...cardsFor(role, cards).map(permission(3))]
+  return [...objects, ...actions, ...cardsFor(role, cards)]
 }
+
+/** The rights that somebody has, as screens ask for them. */
+export const permissionsOf = (rights: Set<string>, { cards, records: { kinds } }: Fleet) => {
+  const held = (permissionTypeId: number, names: string[]) =>
+    names.filter((name) => rights.has(name)).map((name) => ({ name, permissionTypeId }))
+  const objects = held(
+    1,
+    kinds.flatMap((kind) => uses.map((use) => rightTo(use, kind))),
+  )
+  const renamed = objects.flatMap(({ name, ...type }) =>
+    otherNames[name] ? [{ name: otherNames[name], ...type }] : [],
+  )
+  const cardNames = cards.map(({ name }) => name)
+  return [...objects, ...renamed, ...held(2, Object.keys(actionPermissions)), ...held(3, cardNames)]
+}
+
+const statusOf = (isGranted: boolean) => (isGranted ? 'Granted' : 'NotGranted')
+
+const objectRow = (kind: Kind, rights: Set<string>) => {
+  const statuses = uses.map((use) => {
+    const exists = use === 'read' || !kind.figures
+    return [`${use}AssignmentStatus`, exists ? statusOf(rights.has(rightTo(use, kind))) : 'DoesntExist']
+  })
+  const description = kind.isOwn && 'Everybody may change their own.'
+  return {
+    name: kind.name,
+    friendlyName: kind.title,
+    permissionType: { name: 'Object' },
+    updateDescription: description,
+    ...Object.fromEntries(statuses),
+  }
+}
+
+/** Everything that a security group can allow, each with whether this one does. */
+export const permissionRows = (rights: Set<string>, { cards, records: { kinds } }: Fleet) => {
+  const row = (type: string, name: string, friendlyName: string) => ({
+    name,
+    friendlyName,
+    permissionType: { name: type },
+    assignmentStatus: statusOf(rights.has(name)),
+  })
+  return [
+    ...kinds.map((kind) => objectRow(kind, rights)),
+    ...Object.keys(actionPermissions).map((name) => row('Action', name, spaced(name))),
+    ...cards.map(({ name, title }) => row('Card', name, title)),
+  ]
+}
+
+/** The names of the rights that such rows allow. */
+export const rightsIn = (rows: Row[]) =>
+  rows.flatMap((row) => {
+    if (row.assignmentStatus) return row.assignmentStatus === 'Granted' ? [String(row.name)] : []
+    const granted = uses.filter((use) => row[`${use}AssignmentStatus`] === 'Granted')
+    return granted.map((use) => `${row.name}Objects-${upperFirst(use)}`)
+  })

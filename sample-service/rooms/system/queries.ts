@@ -14,6 +14,7 @@ import {
   text,
 } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
+import { userNamed } from '../../rights.ts'
 
 /** Who is offered a saved query; by their ids, from 1. */
 const queryAvailabilities = ['Only Me', 'Everybody']
@@ -33,7 +34,7 @@ const ownQueries: [owner: string, name: string, finds: string, availability: num
 ]
 
 const fill = (records: Records) => {
-  const { add, find, kinds } = records
+  const { add, kinds } = records
   for (const name of queryAvailabilities) add('QueryAvailability', { name })
 
   const addQuery = (name: string, finds: string, filters: Condition[], more: object) => {
@@ -49,7 +50,7 @@ const fill = (records: Records) => {
     }
   }
   for (const [owner, name, finds, queryAvailabilityId, filters] of ownQueries) {
-    addQuery(name, finds, filters, { personId: find('User', owner)?.personId, queryAvailabilityId })
+    addQuery(name, finds, filters, { personId: userNamed(owner, records)?.personId, queryAvailabilityId })
   }
 }
 

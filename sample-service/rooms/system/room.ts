@@ -5,7 +5,8 @@ import { notifications } from './notifications.ts'
 import { queries } from './queries.ts'
 import { reports } from './reports.ts'
 import { screens } from './screens.ts'
+import { securityGroups } from './securityGroups.ts'
 import { settings } from './settings.ts'
 import { today } from './today.ts'
 
-export const system = join(today, queries, settings, notifications, documents, labels, reports, screens)
+export const system = join(today, queries, settings, notifications, documents, labels, reports, screens, securityGroups)

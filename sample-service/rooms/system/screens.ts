@@ -35,10 +35,10 @@ export const screens: Feature = {
     'GET uimanagement/navigationpermissions': ({ fleet }) =>
       fleet.cards.map(({ name }) => ({ name, card: [name], action: [], object: [] })),
 
-    'GET security/users/currentuserandperson': ({ fleet, account: { role, user, person } }) => ({
+    'GET security/users/currentuserandperson': ({ fleet, account: { rights, user, person } }) => ({
       person,
       user,
-      permissions: permissionsOf(role, fleet),
+      permissions: permissionsOf(rights, fleet),
     }),
     'POST documentation/session': ({ url }) => ({ url: `${url.origin}/sample/documentation` }),
   },

@@ -97,7 +97,7 @@ export const settings: Feature = {
     kind('Setting', 'settings', 'settings', {
       references: referTo('SettingType'),
       isOwn: ({ settingTypeId, referencedEntityId }, personId) =>
-        settingTypeId === userSettingType && referencedEntityId === personId,
+        settingTypeId === userSettingType ? referencedEntityId === personId : undefined,
       fields: { key: text('Key', { required: true }), value: notes('Value') },
     }),
   ],

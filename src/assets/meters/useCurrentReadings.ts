@@ -48,9 +48,13 @@ function currentReadingQuery({ item, view }: Panel, { assetId, meterId }: MeterA
   }
 }
 
-export async function fetchCurrentReading(panel: Panel, meterAssociation: MeterAssociation) {
+/** What a meter showed last, on whatever device. None while nobody has read it. */
+export async function fetchCurrentReading(
+  meterAssociation: MeterAssociation,
+  panel: Panel = { item: {}, view: {} },
+): Promise<MeterReading | undefined> {
   const query = currentReadingQuery(panel, meterAssociation)
-  return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data.at(0)
+  return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data[0]
 }
 
 /** The meters of an asset by name, each with its current reading. They are read anew when a meter is fitted or changed. */
@@ -67,7 +71,7 @@ export function useCurrentReadings(panel: Panel, { isActiveOnly }: { isActiveOnl
     })
     const meters: FittedMeter[] = []
     for (const meterAssociation of data) {
-      meters.push({ meterAssociation, currentMeterReading: await fetchCurrentReading(panel, meterAssociation) })
+      meters.push({ meterAssociation, currentMeterReading: await fetchCurrentReading(meterAssociation, panel) })
     }
     return meters
   }

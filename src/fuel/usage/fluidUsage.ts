@@ -40,7 +40,7 @@ export interface StoredUsage {
 
 const RESOURCE = '/fluidusages/fluidusages'
 
-export const newUsage = (assetId: number, isFueling: boolean): FluidUsage => ({
+export const newUsage = (assetId: number | null, isFueling: boolean): FluidUsage => ({
   assetId,
   isFueling,
   inHouse: true,

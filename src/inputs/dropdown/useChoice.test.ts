@@ -182,6 +182,15 @@ it('reads a list once for all fields that ask for it in the same moment, and ane
   expect(read).toHaveBeenCalledTimes(2)
 })
 
+it('finds a chosen name that the list lacks', async () => {
+  const list = fetchList()
+    .mockResolvedValueOnce(answer([site(1)]))
+    .mockResolvedValue(answer([site(9)]))
+  const { choice } = await field({ alternateValueFetch: true, resource: { ...sites, value: 'name' } }, 'Site 9')
+  expect(choice.optionOf('Site 9')).toEqual(site(9))
+  expect(list.mock.lastCall?.[2]).toMatchObject(where({ field: 'name', operator: 'eq', value: 'Site 9' }))
+})
+
 it.each([
   ['sites', {}, 'sites/list'],
   ['vendorstores/list', {}, 'vendorstores'],

@@ -45,7 +45,7 @@ it('saves what the service sends as it is, without the schedule that was meant f
 
 it('prints a card as it was opened', async () => {
   const parameters = { contentId: 7, query: { queryId: 3, name: 'North' } }
-  await sendReport(optionsFor('Pdf', 'DirectReturn'), { ...subject, cardType: 'REPORT', parameters }, [])
+  await sendReport(optionsFor('Pdf', 'Email'), { ...subject, cardType: 'REPORT', parameters }, [])
   expect(post.mock.lastCall?.[1]).toMatchObject({ pdfParameters: { request: { cards: [{ parameters }] } } })
 })
 

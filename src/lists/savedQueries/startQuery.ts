@@ -20,7 +20,10 @@ export async function readStartQuery(
 ): Promise<StartQuery> {
   const { operation, query, ignoreSelectedQueryIdOnMount } = parameters ?? {}
   const queryId = query?.queryId ?? parameters?.queryId
-  const asked = withExpands(operation ?? own, own)
+  // Whoever leads here by a figure says which records, not in which order.
+  const asked = operation
+    ? withExpands({ ...operation, orderBy: operation.orderBy?.length ? operation.orderBy : own.orderBy }, own)
+    : own
   if (!queryId || ignoreSelectedQueryIdOnMount) return { defaultOperation: asked, startOperation: asked }
 
   try {

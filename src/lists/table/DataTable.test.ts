@@ -94,6 +94,17 @@ it('reads on until a page comes short where the service does not count its rows'
   expect(table.get('[role=status]').text()).toBe('150 rows')
 })
 
+it('stays at its row while the person does not want to leave that', async () => {
+  const mayChoose = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true)
+  const { table } = await mountTable({ showSummary: true, mayChoose })
+  const press = async () => {
+    await table.findAll('[role=row]')[2].trigger('click')
+    await flushPromises()
+    return table.emitted('show-summary')?.length ?? 0
+  }
+  expect([await press(), await press()]).toEqual([0, 1])
+})
+
 it('is found as it was left, with the summary of its row', async () => {
   const { table, sortBy } = await mountTable({ showSummary: true })
   await sortBy('Cost')

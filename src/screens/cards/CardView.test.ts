@@ -1,14 +1,17 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { defineComponent, inject } from 'vue'
+import { defineComponent, h, inject, reactive } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { cardHostKey } from '../../core/contexts'
-import { toasts } from '../../core/messages'
+import { answerQuestion, questions, toasts } from '../../core/messages'
 import { registerComponents } from '../../core/registry'
+import { useAuth } from '../../core/stores/auth'
 import type { Entity } from '../../core/types'
 import ContentDetails from '../details/ContentDetails.vue'
+import { useGuardedSave } from '../saving/useGuardedSave'
+import { usePassingContent } from '../saving/usePassingContent'
 import CardView from './CardView.vue'
 
 const Tile = defineComponent({
@@ -101,4 +104,31 @@ it('keeps the card around it from what its cell shows', async () => {
   const view = mount(CardView, { props: { view: { name: 'host' } }, global: { provide } })
   await flushPromises()
   expect(view.get('p').text()).toBe('')
+})
+
+it('asks whoever has typed in a cell beside a list before the next record takes its place', async () => {
+  setActivePinia(createPinia())
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
+  const item = reactive({ notes: '' })
+  const Note = defineComponent(() => {
+    const { guarded } = useGuardedSave({ name: () => 'Note', item: () => item, isValid: () => true, save: () => {} })
+    return () => h('form', guarded)
+  })
+  registerComponents({ Note: async () => ({ default: Note }) })
+  let mayLeave = async () => true
+  const Place = defineComponent(() => {
+    mayLeave = usePassingContent().mayLeave
+    return () => h(CardView, { view: { name: 'Note' } })
+  })
+  const host = mount(Place)
+  await flushPromises()
+
+  await host.get('form').trigger('focusin')
+  expect(await mayLeave()).toBe(true)
+  item.notes = 'Squeaks'
+  const leaving = mayLeave()
+  await flushPromises()
+  expect(questions).toHaveLength(1)
+  answerQuestion(false)
+  expect(await leaving).toBe(false)
 })

@@ -6,7 +6,7 @@ import type { Schema } from '../../core/schema'
 import { templateMetadataSchema } from '../../core/schemaFields'
 import { useEntities } from '../../core/stores/entities'
 import { camelCase, kebabCase, singularize } from '../../core/text'
-import type { DataRecord, Entity, FieldType } from '../../core/types'
+import type { DataRecord, Entity, EntityProperty } from '../../core/types'
 
 /** A record that comes into being with its parent, as the tasks of a work order template do. */
 export interface TemplateChildItem {
@@ -16,26 +16,24 @@ export interface TemplateChildItem {
   item: DataRecord
 }
 
-interface TemplateProperty {
-  entityPropertyId: number
-  entityPropertyName: string
-  fieldType: FieldType
-}
-
 const COLLECTION = 'Collection'
 
-const collectionName = ({ entityPropertyName }: TemplateProperty) => singularize(kebabCase(entityPropertyName))
+/** The name by which such a record knows its collection. */
+export const collectionName = ({ entityPropertyName }: Pick<EntityProperty, 'entityPropertyName'>) =>
+  singularize(kebabCase(entityPropertyName))
+
+export const isCollection = ({ fieldType }: EntityProperty) => fieldType.dataType?.typeDescription === COLLECTION
 
 async function readCollections({ entityId }: Entity) {
-  const { data } = await ApiService.get<{ templateApplicableProperties?: TemplateProperty[] }>(
+  const { data } = await ApiService.get<{ templateApplicableProperties?: EntityProperty[] }>(
     `/entities/entities/gettemplatemetadata/${entityId}`,
   )
   return (data.templateApplicableProperties ?? [])
-    .filter(({ fieldType }) => fieldType.dataType?.typeDescription === COLLECTION)
+    .filter(isCollection)
     .sort((one, other) => one.entityPropertyId - other.entityPropertyId)
 }
 
-async function readSchema(property: TemplateProperty): Promise<Schema[]> {
+async function readSchema(property: EntityProperty): Promise<Schema[]> {
   try {
     const { data } = await ApiService.fetchSchema(templateMetadataSchema(collectionName(property)))
     return [data]

@@ -11,6 +11,8 @@ import type { DataRecord } from '../../core/types'
 import DocumentList from './DocumentList.vue'
 import UploadArea from './UploadArea.vue'
 
+vi.mock('../../core/browser/readDataUri', () => ({ readDataUri: async () => 'data:,' }))
+
 /** As the service keeps them. */
 const names: Record<number, string> = { 1: 'Tire.JPG', 2: 'Bill.pdf', 3: 'Page.pdf' }
 const contents = ['', 'image/jpeg', 'application/pdf', 'text/html'].map((type) => `data:${type};base64,AAAA`)
@@ -64,7 +66,7 @@ async function open(props: { referencedEntityId?: number; shouldFetchAllDocument
     await flushPromises()
   }
   const add = async () => {
-    list.getComponent(UploadArea).vm.$emit('add', 'New.txt', Promise.resolve('data:,'))
+    list.getComponent(UploadArea).vm.$emit('add', new File([''], 'New.txt'))
     await flushPromises()
   }
   const shown = () => list.findAll('.name').map((name) => name.text())

@@ -22,13 +22,15 @@ export const rule = (name: string, ruleValue: unknown): ValidationRule => ({
   ruleValue,
 })
 
-/** The description of a form whose fields are known here, and not to the service. */
-export function formOf(name: string, fields: Record<string, KnownField>): KnownForm {
+/**
+ * The description of a form whose fields are known here, and not to the service. What it edits is never a stored record,
+ * unless it names the key of one.
+ */
+export function formOf(name: string, fields: Record<string, KnownField>, entityId = 'noKey'): KnownForm {
   const entries = Object.entries(fields)
   const schema: Schema = {
     name,
-    // What it edits is never a stored record.
-    entityId: 'noKey',
+    entityId,
     required: entries.filter(([, { isOptional, hidden }]) => !isOptional && !hidden).map(([field]) => field),
     properties: Object.fromEntries(entries.map(([field, property]) => [field, { ...property, detailVisible: true }])),
   }

@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { storedKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import type { TemplateChildItem } from '../details/useTemplateChildren'
 import NewChildRelatedEntities from './NewChildRelatedEntities.vue'
@@ -59,4 +60,18 @@ it('adds any number of new records to the list of the screen, and says whether a
   await editor.findAll('[aria-label=Remove]')[1].trigger('click')
   expect(items).toHaveLength(2)
   expect(editor.emitted('set-valid')?.at(-1)).toEqual([true])
+})
+
+it('leaves out what holds only today where the records are laid down for later ones', async () => {
+  setActivePinia(createPinia())
+  vi.spyOn(ApiService, 'fetchNewItem').mockResolvedValue(answer({ ...blank, startTime: new Date(), dispositionId: 3 }))
+  const items: TemplateChildItem[] = reactive([])
+  const editor = mount(NewChildRelatedEntities, {
+    props: { schema, items },
+    global: { provide: { [storedKey]: true } },
+  })
+  await editor.get('[aria-label="Add Driver Assignment"]').trigger('click')
+  await flushPromises()
+  expect(items).toMatchObject([{ item: { personsAssetId: 0, notes: null, dispositionId: 3 } }])
+  expect(items[0].item).not.toHaveProperty('startTime')
 })

@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
+import { type CardHost, cardHostKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import ContentForm from '../form/ContentForm.vue'
@@ -87,4 +88,26 @@ it('leads nowhere once the person has gone elsewhere', async () => {
   finish()
   await flushPromises()
   expect(navigate.back).not.toHaveBeenCalled()
+})
+
+it('stays beside a list: after each Save for the next one, and after Delete for the list to go on', async () => {
+  const remove = vi.fn(async () => true)
+  const props = { title: 'Part', item: { quantity: 1 }, failed: false, isValid: true, save: async () => {}, remove }
+  const open = (host: CardHost) => mount(FormCard, { props, global: { provide: { [cardHostKey]: host } } })
+  const press = async (card: ReturnType<typeof open>, name: string) => {
+    const command = card.findAll('.foot-bar button').find((button) => button.text().includes(name))
+    await command?.trigger('click')
+    await flushPromises()
+  }
+  const cell = open({ isCell: true })
+  await press(cell, 'Save')
+  await press(cell, 'Delete')
+  expect(navigate.back).not.toHaveBeenCalled()
+
+  const page = open({ cardName: 'part' })
+  remove.mockResolvedValueOnce(false)
+  await press(page, 'Delete')
+  expect(navigate.back).not.toHaveBeenCalled()
+  await press(page, 'Delete')
+  expect(navigate.back).toHaveBeenCalledTimes(1)
 })

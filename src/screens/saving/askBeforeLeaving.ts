@@ -1,27 +1,38 @@
 import { inject, onScopeDispose } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
 import { cardHostKey } from '../../core/contexts'
+import { createLeaveQuestions } from '../../core/leaveQuestions'
 import { useMessages } from '../../core/messages'
 import { isFollowed } from '../../core/navigation'
 import { useAuth } from '../../core/stores/auth'
 
 /** Of all open screens and windows, each asking only when something there is not saved. */
-const questions = new Set<() => boolean | Promise<boolean>>()
+const questions = createLeaveQuestions()
 
 /** For signing out, which closes them all: false as soon as the person wants to stay. */
-export async function mayLeaveAll() {
-  for (const mayLeave of questions) if (!(await mayLeave())) return false
-  return true
+export const mayLeaveAll = questions.mayLeave
+
+interface Words {
+  title: string
+  text: string
 }
 
-const unsaved = { title: 'Leave without saving?', text: 'What you have changed here is not saved.' }
-const onItsWay = {
+const unsaved: Words = { title: 'Leave without saving?', text: 'What you have changed here is not saved.' }
+const onItsWay: Words = {
   title: 'Leave before it is saved?',
   text: 'It is still on its way to the service. You will be told if it can’t be saved.',
 }
 
-/** Whoever goes elsewhere is asked first when what they have changed here is not saved, or not yet. */
-export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, isSaving = () => false) {
+/**
+ * Whoever goes elsewhere is asked first when what they have changed here is not saved, or not yet. Returns the question,
+ * for ways out that lead over no other address: it answers whether the person goes.
+ */
+export function askBeforeLeaving(
+  hasChanges: () => boolean,
+  forget: () => void,
+  isSaving = () => false,
+  wordsOf = () => (isSaving() ? onItsWay : unsaved),
+) {
   const messages = useMessages()
   const auth = useAuth()
   const isUnsaved = () => auth.isAuthenticated && !auth.interrupted && (isSaving() || hasChanges())
@@ -30,7 +41,7 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
   let asking: Promise<boolean> | undefined
   async function ask() {
     const buttons = { confirmButtonText: 'Leave', cancelButtonText: 'Stay' }
-    const { title, text } = isSaving() ? onItsWay : unsaved
+    const { title, text } = wordsOf()
     const leaves = await messages.showConfirm(text, title, 'warning', buttons)
     // The way may lead over several addresses.
     if (leaves) forget()
@@ -40,8 +51,7 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
   const mayLeave = () => !isUnsaved() || (asking ??= ask())
   const mayGo = ({ fullPath }: RouteLocationNormalized) => isFollowed(fullPath) || mayLeave()
 
-  questions.add(mayLeave)
-
+  const forgetQuestion = questions.add(mayLeave)
   const host = inject(cardHostKey, undefined)
   const removeQuestion = host?.beforeClose?.(mayLeave)
   const removeGuard = host?.outlivesPage ? undefined : inject(routerKey, undefined)?.beforeEach(mayGo)
@@ -51,9 +61,10 @@ export function askBeforeLeaving(hasChanges: () => boolean, forget: () => void, 
   window.addEventListener('beforeunload', warn)
 
   onScopeDispose(() => {
-    questions.delete(mayLeave)
+    forgetQuestion()
     window.removeEventListener('beforeunload', warn)
     removeQuestion?.()
     removeGuard?.()
   })
+  return mayLeave
 }

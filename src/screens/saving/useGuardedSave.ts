@@ -31,5 +31,6 @@ export function useGuardedSave({ item, original, holdsMore = () => false, save, 
     { loading: isSaving, storing: isSaving, isWaiting: () => isWaiting() || holdsMore() },
   )
 
-  return { isSaving, processSave, guarded: unsaved.guarded, forget: unsaved.forget }
+  const { guarded, forget, mayLeave } = unsaved
+  return { isSaving, processSave, guarded, forget, mayLeave }
 }

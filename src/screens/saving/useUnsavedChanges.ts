@@ -45,10 +45,10 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
     leaveField()
     return isWaiting() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
-  askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
+  const mayLeave = askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
 
   /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
   const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
 
-  return { begin, guarded, fillIn, forget, hasChanges }
+  return { begin, guarded, fillIn, forget, hasChanges, mayLeave }
 }

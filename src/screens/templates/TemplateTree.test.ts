@@ -47,18 +47,12 @@ it.each([
 ])('draws templates with %s', async (_, creating, templateList, names, first) => {
   const tree = await show({ creating, templateList })
   expect(shown(tree)).toEqual(names)
-  expect(tree.emitted('template-select')).toEqual([[first]])
+  expect(tree.emitted('template-select')).toEqual([[first, 0]])
 })
 
-it('reports the base template before a reload, and then the one that its host names', async () => {
+it('keeps what is chosen through a reload, and says how deep it lies', async () => {
   const fetchItemList = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([asset, vehicle]))
-  const events: unknown[] = []
-  const tree = await show({
-    creating: true,
-    'onTemplate-select': (chosen: typeof asset) => events.push(chosen?.templateName),
-    onReloaded: () => events.push('reloaded'),
-    'onSelected-template-by-name': () => events.push('named'),
-  })
+  const tree = await show({ creating: true })
   expect(fetchItemList.mock.lastCall?.[2]).toEqual({
     filter: {
       logic: 'and',
@@ -70,13 +64,22 @@ it('reports the base template before a reload, and then the one that its host na
   })
 
   await tree.findAll('[role=treeitem]')[1].trigger('keydown', { keyCode: 13 })
-  fetchItemList.mockResolvedValue(answer([asset, vehicle, truck]))
-  await tree.setProps({ reload: true })
-  await flushPromises()
-  await tree.setProps({ reload: false, selectTemplateByNameTrigger: 'Truck' })
-  await tree.setProps({ selectTemplateByNameTrigger: 'truck' })
+  const renamed = { ...vehicle, templateName: 'Road Vehicle', parentTemplateId: 4 }
+  fetchItemList.mockResolvedValue(answer([asset, machine, renamed]))
+  await tree.vm.load()
+  expect(tree.emitted('template-select')).toEqual([
+    [asset, 0],
+    [vehicle, 1],
+    [renamed, 2],
+  ])
+})
 
-  expect(events).toEqual(['Asset', 'Vehicle', 'Asset', 'reloaded', 'Truck', 'named', undefined, 'named'])
+it('leaves the choice to its host, who may refuse another one', async () => {
+  const tree = await show({ templateList: [asset, vehicle], modelValue: 1, 'onUpdate:modelValue': () => {} })
+  await tree.findAll('[role=treeitem]')[1].trigger('keydown', { keyCode: 13 })
+  expect(tree.emitted('update:modelValue')).toEqual([[2]])
+  expect(tree.emitted('template-select')).toEqual([[asset, 0]])
+  expect(tree.get('.q-tree__node--selected .q-tree__node-header-content').text()).toBe('Asset')
 })
 
 it('keeps the tree when a reload fails, and offers another try when there is none yet', async () => {
@@ -88,9 +91,7 @@ it('keeps the tree when a reload fails, and offers another try when there is non
   await tree.get('button').trigger('click')
   await flushPromises()
   toasts.length = 0
-  await tree.setProps({ reload: true })
-  await flushPromises()
+  await tree.vm.load()
   expect(shown(tree)).toEqual(['Asset'])
-  expect(tree.emitted('reloaded')).toBeUndefined()
   expect(toasts).toHaveLength(1)
 })

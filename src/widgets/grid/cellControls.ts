@@ -16,6 +16,16 @@ export function enterCell(cell: Element | null) {
   cell?.querySelector<HTMLElement>(usable)?.focus()
 }
 
+/** The browser's own field for a date takes the Tab key for each of its parts. In a row it leads on to the next cell. */
+export function leaveDate(event: KeyboardEvent) {
+  if (!(event.target instanceof Element) || !event.target.matches('[type=date], [type=datetime-local]')) return
+  const cell = event.target.closest('[role=gridcell]')
+  const beside = event.shiftKey ? cell?.previousElementSibling : cell?.nextElementSibling
+  if (!beside?.querySelector(usable)) return
+  event.preventDefault()
+  enterCell(beside)
+}
+
 /** Whether Enter leads on from a field, as it says itself: a phone shows another key for it. */
 export const leadsOn = ({ target, isComposing }: KeyboardEvent) =>
   !isComposing && target instanceof Element && target.getAttribute('enterkeyhint') === 'next'

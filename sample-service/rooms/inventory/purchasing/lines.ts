@@ -78,7 +78,7 @@ export const requireLines = (document: string, lines: Row[], call: Call) => {
   const kind = call.fleet.records.kindNamed(`${document}Item`)
   for (const line of lines) {
     requireQuantity(line, call)
-    validate(kind, { ...line, [`${lowerFirst(document)}Id`]: -1 }, {}, call.clock)
+    validate(call.fleet.records, kind, { ...line, [`${lowerFirst(document)}Id`]: -1 }, {}, call.clock)
   }
 }
 

@@ -1,0 +1,69 @@
+// @vitest-environment node
+import { expect, it, vi } from 'vitest'
+import { callerOf } from '../../../caller.fixture.ts'
+import { createService } from '../../../service.ts'
+import { readCsv } from './csv.ts'
+
+it('reads cells that hold delimiters, ends of lines and the qualifier', () => {
+  expect(readCsv('a;"b;""c""\n"; d \r\n\n;1;\n', ';', '"')).toEqual([
+    ['a', 'b;"c"', 'd'],
+    ['', '1', ''],
+  ])
+})
+
+const file = `Vehicle,Date,Station,Receipt,Gallons,Amount
+2203,01/04/2027,Tollgate Harbor,R-1,40,155.60
+9999,01/04/2027,Tollgate Harbor,R-2,10,"1,038.90"
+2204,13/45/2027,Tollgate Nowhere,R-3,20,77.80
+`
+
+it('books each row of a file once, however often the refused ones are tried again', async () => {
+  const service = createService()
+  const [piotr, theo] = ['piotr.zielak', 'theo.lindqvist'].map((name) => callerOf(service, name))
+  const content = `data:text/csv;base64,${Buffer.from(file).toString('base64')}`
+  await piotr('POST', 'documents/attachment/create', { body: { name: 'Fuel-1.CSV', file: content } })
+  const before = (await piotr('GET', 'fluidusages/fluidusages')).total
+
+  const prepared = { filename: 'fuel-1', importConfigId: 1, fileLocation: 'VantrelDocument' }
+  expect((await theo('POST', 'importer/imports/preimport', { body: prepared })).status).toBe(403)
+  const { importBatchId: id } = (await piotr('POST', 'importer/imports/preimport', { body: prepared })).data
+  const end = async () => {
+    const expands = [{ name: 'ImportAction' }]
+    const read = () => piotr('GET', `importer/imports/getimportstatus/${id}`, { query: { expands } })
+    return vi.waitUntil(async () => (await read()).data.isProcessing === false && (await read()).data, 5_000)
+  }
+  await piotr('POST', `importer/imports/runimport/${id}`)
+  expect((await piotr('POST', `importer/imports/runimport/${id}`)).status).toBe(400)
+  expect(await end()).toMatchObject({
+    importAction: { actionName: 'Complete with Errors' },
+    loadToStageCount: 3,
+    successImportCount: 1,
+    errorTransformCount: 2,
+  })
+
+  const { data: errors } = await piotr('GET', `importer/imports/getstageerrors/${id}`)
+  expect(errors.map((row: { importErrorField: string }) => row.importErrorField)).toEqual([
+    'PrimaryAssetIdentifier',
+    'VendorStoreName;TransactionDate',
+  ])
+  const correct = (rows: object[]) => piotr('PUT', `importer/imports/updatestageerrors/${id}`, { body: rows })
+  const retry = () => piotr('POST', `importer/imports/retryimport/${id}`)
+  await correct([{ ...errors[0], primaryAssetIdentifier: '2205' }, errors[1]])
+  await retry()
+  expect(await end()).toMatchObject({ successImportCount: 2, errorTransformCount: 1 })
+
+  expect((await correct([errors[0]])).status).toBe(400)
+  await correct([{ ...errors[1], transactionDate: '2027-01-05', vendorStoreName: 'Tollgate Harbor' }])
+  await Promise.all([retry(), retry(), piotr('POST', `importer/imports/retryposttoapi/${id}`)])
+  expect(await end()).toMatchObject({ successImportCount: 3, importAction: { actionName: 'Complete' } })
+
+  const { data: usages, total } = await piotr('GET', 'fluidusages/fluidusageitems', {
+    query: { expands: [{ name: 'FluidUsage' }], orderBy: [{ field: 'fluidUsageItemId', dir: 'asc' }] },
+  })
+  expect(Number(total)).toBe(Number(before) + 3)
+  expect(usages.slice(-3)).toMatchObject([
+    { quantity: 40, totalCost: 155.6, fluidUsage: { invoiceNumber: 'R-1', inHouse: false } },
+    { quantity: 10, totalCost: 1038.9, fluidUsage: { invoiceNumber: 'R-2' } },
+    { quantity: 20, totalCost: 77.8, detailDate: '2027-01-05T18:00:00.000Z' },
+  ])
+})

@@ -1,0 +1,161 @@
+import { lowerFirst, upperFirst } from '../../../definitions/kind.ts'
+import { dispositionId } from '../../../dispositions.ts'
+import type { Row } from '../../../query.ts'
+import type { Records } from '../../../records.ts'
+import { inCents } from '../../inventory/partUsage.ts'
+import { readCsv } from './csv.ts'
+import { importEntities } from './definitions.ts'
+
+const isEmpty = (value: unknown) => value === null || value === undefined || value === ''
+const isSame = (one: unknown, other: unknown) => String(one).toLowerCase() === String(other).toLowerCase()
+
+export const definitionOf = ({ all, find }: Records, importConfigId: unknown) => {
+  const ofDefinition = (kind: string) => all(kind).filter((one) => one.importConfigId === importConfigId)
+  const config = find('ImportConfig', importConfigId) ?? {}
+  return {
+    config,
+    entity: String(find('ImportEntity', config.importEntityId)?.importEntityName),
+    offset: String(find('VantrelTimeZone', config.vantrelTimeZoneId)?.offset ?? 'Z'),
+    defaults: ofDefinition('FluidUsageImportConfig')[0] ?? {},
+    maps: ofDefinition('ImportMap'),
+  }
+}
+type Definition = ReturnType<typeof definitionOf>
+
+/** A day without a time is meant at noon. */
+const timeOf = (text: unknown, offset: string) =>
+  new Date(/^\d{4}-\d\d-\d\d$/.test(String(text)) ? `${text}T12:00:00${offset}` : String(text))
+
+/** An instant in UTC; what can't be read stays as it is. */
+const readDate = (text: string, dateFormat: unknown, offset: string) => {
+  const places = String(dateFormat || 'MM/dd/yyyy').match(/[a-z]+/gi) ?? []
+  const parts = text.match(/\d+/g) ?? []
+  const part = (letter: string, missing: string) => {
+    const place = places.findIndex((one) => one.startsWith(letter))
+    return (parts[place] ?? missing).padStart(2, '0')
+  }
+  const year = part('y', '')
+  const day = `${year.length === 2 ? `20${year}` : year}-${part('M', '')}-${part('d', '')}`
+  const time = new Date(`${day}T${part('H', '12')}:${part('m', '00')}:00${offset}`)
+  return Number.isNaN(time.getTime()) ? text : time.toISOString()
+}
+
+/** The rows of a file, each with the fields that the definition sends its columns to. */
+export const stage = (file: string, { config, maps, offset }: Definition): Row[] => {
+  const rows = readCsv(file, String(config.delimiter), String(config.textQualifier))
+  const header = config.firstRowHasHeader ? (rows.shift() ?? []) : undefined
+  const columns = maps.map((map) => {
+    const { sourceColumnName, startPosition, defaultValue } = map
+    const place = header?.findIndex((name) => isSame(name, sourceColumnName)) ?? Number(startPosition) - 1
+    if (place < 0 && isEmpty(defaultValue)) throw new Error(`The file has no column ${sourceColumnName}.`)
+    return { ...map, place, field: lowerFirst(String(map.destinationColumn)) }
+  })
+
+  const valueOf = (cells: string[], { place, field, defaultValue, dateFormat, leadingZeros }: Row) => {
+    const text = cells[Number(place)] || String(defaultValue ?? '')
+    if (field === 'transactionDate') return readDate(text, dateFormat, offset)
+    return /^(primary|custom)AssetIdentifier$/.test(String(field)) && !leadingZeros
+      ? text.replace(/^0+(?=.)/, '')
+      : text
+  }
+  return rows.map((cells) => Object.fromEntries(columns.map((column) => [column.field, valueOf(cells, column)])))
+}
+
+/** Where the names in a file lead to. */
+const named: Record<string, [kind: string, field: string]> = {
+  primaryAssetIdentifier: ['Asset', 'primaryAssetIdentifier'],
+  secondaryAssetIdentifier: ['Asset', 'secondaryAssetIdentifier'],
+  licensePlate: ['Asset', 'secondaryAssetIdentifier'],
+  vehicleIdentificationNumber: ['Asset', 'vehicleIdentificationNumber'],
+  serialNumber: ['Asset', 'serialNumber'],
+  assetType: ['AssetType', 'type'],
+  vendorName: ['Vendor', 'name'],
+  vendorStoreName: ['VendorStore', 'name'],
+  siteName: ['Site', 'name'],
+  partStoreName: ['PartStore', 'name'],
+  employeeNumber: ['Person', 'employeeNumber'],
+  lastName: ['Person', 'lastName'],
+  partManufacturerIdentifier: ['Part', 'manufacturerIdentifier'],
+}
+const meterNames = { meterReadingMiles: 'Odometer', meterReadingHours: 'Hours', meterReadingOther: 'Lift Cycles' }
+
+/** What a staged row becomes: the usages and readings that are to be posted, or what is wrong with which of its fields. */
+export const transform = (staged: Row, { entity, defaults, offset }: Definition, records: Records) => {
+  const { all, find } = records
+  const faults: Record<string, string> = {}
+
+  const found = Object.fromEntries(
+    Object.entries(named).map(([field, [kind, by]]) => {
+      const name = staged[field]
+      const record = isEmpty(name) ? undefined : all(kind).find((one) => isSame(one[by], name))
+      if (!isEmpty(name) && !record) faults[field] = `${name} is unknown.`
+      return [field, record]
+    }),
+  )
+  const count = (field: string) => {
+    if (isEmpty(staged[field])) return 0
+    const amount = Number(String(staged[field]).replace(/[$,]/g, ''))
+    if (!(amount >= 0)) faults[field] = `${staged[field]} is no quantity.`
+    return amount
+  }
+
+  const asset =
+    found.primaryAssetIdentifier ??
+    found.secondaryAssetIdentifier ??
+    found.licensePlate ??
+    found.vehicleIdentificationNumber ??
+    found.serialNumber
+  if (!asset && !Object.keys(faults).length) faults.primaryAssetIdentifier = 'Nothing says which asset it was.'
+  const date = timeOf(staged.transactionDate, offset)
+  if (Number.isNaN(date.getTime())) faults.transactionDate = `${staged.transactionDate || 'Nothing'} is no date.`
+
+  const { assetId } = asset ?? {}
+  const { personId } = found.employeeNumber ?? found.lastName ?? { personId: defaults.defaultPersonId }
+  const { partStoreId = defaults.defaultPartStoreId } = found.partStoreName ?? {}
+  const { vendorStoreId = defaults.defaultVendorStoreId } = found.vendorStoreName ?? {}
+  const inHouse = found.partStoreName ? true : found.vendorStoreName ? false : Boolean(defaults.defaultToInHouse)
+
+  const usage = (isFueling: boolean, partId: unknown, quantity: number, totalCost: number) => ({
+    assetId,
+    dispositionId: dispositionId(records, 'InventoryTransactionHeader', 'Pending'),
+    partStoreId: inHouse ? partStoreId : null,
+    personId,
+    inHouse: inHouse ? 'True' : 'False',
+    isFueling: isFueling ? 'True' : 'False',
+    transactionDate: date,
+    vendorStoreId: inHouse ? null : vendorStoreId,
+    invoiceNumber: staged.invoiceNumber ?? null,
+    notes: staged.notes ?? null,
+    InventoryTransactionDetailModels: [{ partId, quantity, totalCost: inHouse ? null : inCents(totalCost) }],
+  })
+  const fuel = () =>
+    found.partManufacturerIdentifier ??
+    all('Part').find(
+      (part) => part.partTypeId === asset?.partTypeId && String(part.description).includes('In House') === inHouse,
+    )
+
+  const results: Row[] = []
+  if (entity !== importEntities.reading) {
+    const quantity = count('fuelQuantity')
+    const cost = count('fuelTotalCost') || quantity * count('fuelCostPerUnit')
+    const [oil, oilCost] = [count('oilQuantity'), count('oilCost')]
+    if (!quantity && !oil) faults.fuelQuantity ??= 'There is no quantity.'
+    if (quantity) results.push(usage(true, fuel()?.partId, quantity, cost))
+    if (oil) results.push(usage(false, defaults.defaultOilPartId, oil, oilCost))
+  }
+  if (entity !== importEntities.usage) {
+    for (const [field, meterName] of Object.entries(meterNames)) {
+      const reading = count(field)
+      if (!reading) continue
+      const meter = all('Meter').find((one) => one.meterName === meterName)
+      const fitted = all('MeterAssociation').find((one) => one.assetId === assetId && one.meterId === meter?.meterId)
+      if (asset && !fitted) faults[field] = `The asset has no meter named ${meterName}.`
+      const { meterAssociationId } = fitted ?? {}
+      const { meterMethodId } = find('Meter', fitted?.meterId) ?? {}
+      results.push({ readingTime: date, reading, meterAssociationId, personId, meterMethodId, assetId })
+    }
+  }
+
+  const importErrorField = Object.keys(faults).map(upperFirst).join(';')
+  return importErrorField ? { importErrorField, importMessage: Object.values(faults).join(' ') } : { results }
+}

@@ -1,0 +1,93 @@
+import { computed, type Ref, ref, shallowRef, watch } from 'vue'
+import { allOf, equals, narrow } from '../../core/api/query'
+import type { ViewProps } from '../../core/plugs'
+import { savedOperation } from '../../core/savedQueries'
+import { useCards } from '../../core/stores/cards'
+import { useLayout } from '../../core/stores/layout'
+import { reportAddress } from '../../lists/export/reportAddress'
+import {
+  conditionsIn,
+  configuredFilters,
+  configuredSubject,
+  editableValue,
+  type CostSummaryChart,
+  type CostSummaryDefinition,
+  type Filters,
+  sectionOf,
+} from './costSummaryView'
+
+/** The field of a cost with the key of the record that a summary is about, and the filter that charts know it by. */
+const subjects = {
+  asset: { field: 'assetId', filter: 'assetFilter' },
+  organizationalUnit: { field: 'organizationalUnitId', filter: 'organizationalUnitFilter' },
+}
+
+/**
+ * What the cost summaries of assets and of units share: the charts with all that they are filtered by, and what people
+ * can set.
+ *
+ * @param applySubject is told which record a configuration is about that has just been applied, or that it is about none
+ */
+export function useCostSummary(
+  { view, parameters }: ViewProps & { view: CostSummaryDefinition },
+  kind: keyof typeof subjects,
+  id: Ref<number | undefined>,
+  applySubject: (id?: number) => void,
+) {
+  const { field, filter } = subjects[kind]
+  const cards = useCards()
+  const configuration = shallowRef(parameters?.query)
+  /** Counts how often the charts have begun anew. */
+  const chartsKey = ref(0)
+
+  const filters = computed<Filters>(() => ({
+    [filter]: id.value === undefined ? undefined : allOf(equals(field, id.value)),
+    ...configuredFilters(configuration.value),
+  }))
+
+  const charts = computed(() =>
+    view.charts.map((chart): CostSummaryChart => ({
+      ...chart,
+      operations: Object.fromEntries((chart.uses ?? []).map((name) => [name, filters.value[name]])),
+      configuration: sectionOf(configuration.value, chart.cardConfigurationSection),
+    })),
+  )
+
+  watch(
+    () => cards.latestCardConfig,
+    (applied) => {
+      if (applied?.card !== view.name) return
+      configuration.value = applied?.configuration
+      applySubject(configuredSubject(configuration.value, field))
+    },
+  )
+
+  function openConfigurationPanel() {
+    useLayout().openConfigurationPanel({
+      ...view.configuration,
+      card: view.name,
+      contentId: configuration.value?.cardConfigurationId,
+      configuration: configuration.value,
+      // It goes along, or what is applied would be about another one.
+      subject: { field, value: id.value },
+    })
+  }
+
+  /** Where the service finds the costs behind the charts. */
+  const costsAddress = computed(() => {
+    const { service, resource, operation } = view.data ?? {}
+    return reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value)))
+  })
+  /** What opens the card as it shows now. */
+  const shown = computed(() => ({ contentId: id.value, query: configuration.value }))
+
+  /** What people have set, for the card to say so. */
+  const applied = computed(() =>
+    (view.configuration?.sections ?? []).flatMap(({ sectionName, title, resource }) => {
+      const value = editableValue(configuration.value, sectionName, field)
+      return savedOperation({ value })?.filter?.filters.length ? [{ title, resource, value }] : []
+    }),
+  )
+
+  return { applied, charts, chartsKey, costsAddress, shown, openConfigurationPanel }
+}

@@ -1,0 +1,1 @@
+export type TemplateTab = 'template-settings' | 'specification-details' | 'custom-specifications' | 'collection-details'

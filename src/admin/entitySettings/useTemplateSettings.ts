@@ -1,0 +1,132 @@
+import { ref, shallowRef } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { useMessages } from '../../core/messages'
+import { pluralize } from '../../core/text'
+import type { Entity, Template } from '../../core/types'
+import { useAnswer } from '../../core/useAnswer'
+import { deepCopy } from '../../core/values'
+import { createEditedRecord } from '../../screens/saving/editedRecord'
+import {
+  draftSchema,
+  fieldsToLink,
+  isNoDefault,
+  newTemplateValue,
+  readDraft,
+  settingsToSend,
+  specificationOf,
+  type TemplateDraft,
+} from './templateDraft'
+import { addedFields, ownFields, type TemplateField } from './templateFields'
+import {
+  fetchCustomFields,
+  fetchSchemaFromEntityName,
+  fetchTemplateSettings,
+  saveTemplateSettings,
+  saveTemplateValue,
+  type TemplateCustomField,
+  type TemplateSettingsModel,
+  type TemplateValue,
+} from './templateSettingsService'
+
+interface Read {
+  /** As the service has them. What is stored one by one is noted here at once, so that no second try stores it again. */
+  settings: TemplateSettingsModel
+  own: TemplateField[]
+  custom: TemplateField[]
+  /** Without "Vantrel.". */
+  entityName: string
+}
+
+/** The settings of one template, as a draft that its panel edits. */
+export function useTemplateSettings(entity: Entity, template: Template) {
+  const messages = useMessages()
+  const draft = ref<TemplateDraft>()
+  /** The draft as it was read last, without what has been typed since. */
+  const original = shallowRef<TemplateDraft>()
+  const read = shallowRef<Read>()
+  const allFields = ({ own, custom }: Pick<Read, 'own' | 'custom'>) => [...own, ...custom]
+  const { show, showNewer, catchUp } = createEditedRecord(draft, () => read.value && draftSchema(allFields(read.value)))
+
+  async function readAnew() {
+    const [schema, settings, customFields] = await Promise.all([
+      fetchSchemaFromEntityName(entity.entityName),
+      fetchTemplateSettings(template.templateId),
+      fetchCustomFields(entity.entityId),
+    ])
+    const fields = { own: ownFields(schema, settings), custom: addedFields(customFields) }
+    read.value = { settings, ...fields, entityName: schema.entity ?? '' }
+    return (original.value = readDraft(settings, allFields(fields)))
+  }
+
+  const { failed, load } = useAnswer(async () => show(await readAnew()))
+  void load()
+
+  /** For when there are other custom fields than before. What is typed stays. */
+  async function takeCustomFields() {
+    if (draft.value) showNewer(await readAnew())
+  }
+
+  /** Those of custom fields that the template lacks. */
+  const looseValues = new Map<string, TemplateValue>()
+
+  /** Stores the default value of one field by itself. */
+  async function storeDefault(field: TemplateField, { settings }: Read, { fields }: TemplateDraft) {
+    const specification = specificationOf(settings, field)
+    const known =
+      specification?.defaultValue ?? looseValues.get(field.key) ?? newTemplateValue(field.name, settings.templateId)
+    const stored = await saveTemplateValue({ ...known, value: deepCopy(fields[field.key].value) })
+    if (specification) specification.defaultValue = stored ?? null
+    else if (stored) looseValues.set(field.key, stored)
+    return stored
+  }
+
+  /** From now on the template has the custom field. */
+  async function link({ key, fieldId }: TemplateField, { settings }: Read, { fields }: TemplateDraft) {
+    const { data } = await ApiService.createItem<TemplateCustomField>('entities', 'templatecustomfields', {
+      templateCustomFieldId: 0,
+      customFieldId: fieldId,
+      entityId: entity.entityId,
+      templateId: template.templateId,
+      ordinal: fields[key].ordinal ?? 0,
+    })
+    const defaultValue = looseValues.get(key) ?? null
+    settings.customSpecifications.push({
+      ...data,
+      customField: null,
+      isHidden: false,
+      validationRules: [],
+      defaultValue,
+    })
+  }
+
+  /** Answers false if there is nothing to store yet. */
+  async function save() {
+    await catchUp(readAnew)
+    const { value: edited } = draft
+    if (!read.value || !edited) return false
+    const { settings, custom } = read.value
+    for (const field of fieldsToLink(settings, edited, custom)) await link(field, read.value, edited)
+    for (const field of custom) {
+      const isNew = specificationOf(settings, field)?.defaultValue === null
+      if (isNew && !isNoDefault(edited.fields[field.key].value)) await storeDefault(field, read.value, edited)
+    }
+    await saveTemplateSettings(settingsToSend(settings, edited, allFields(read.value)))
+    messages.showSuccessMessage(`${edited.templateName} Template saved successfully.`)
+    // Changed further, what was new would be stored as new once more.
+    if (!(await load())) draft.value = undefined
+    return true
+  }
+
+  /** Writes the default value of a field onto all records that were made from the template. */
+  async function applyToAll(field: TemplateField) {
+    const question =
+      `This action will overwrite the "${field.title}" value for all existing ${pluralize(template.templateName)}.\n` +
+      'This action cannot be undone.'
+    if (!read.value || !draft.value || !(await messages.showConfirm(question, 'Are you sure?', 'warning'))) return
+    const stored = await storeDefault(field, read.value, draft.value)
+    const { data } = await ApiService.applyTemplateValue<string>(entity.service, entity.resource, stored)
+    messages.showSuccessMessage(data)
+  }
+
+  return { draft, original, read, failed, load, takeCustomFields, save, applyToAll }
+}

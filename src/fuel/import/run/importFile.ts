@@ -1,0 +1,32 @@
+import { ApiService } from '../../../core/api/ApiService'
+import { readDataUri } from '../../../core/browser/readDataUri'
+import { newDocument } from '../../../core/newDocument'
+
+/** A file that the service has taken, and what is in it. */
+export interface StoredFile {
+  name: string
+  path: string
+  /** With the names of its columns. */
+  lines: number
+}
+
+const MEGABYTE = 1024 * 1024
+
+/** Why a file can't be imported. */
+export function refusalOf({ name, size }: Pick<File, 'name' | 'size'>) {
+  if (!name.endsWith('.csv')) return 'File type must be CSV.'
+  if (size / MEGABYTE >= 6) return 'File size can not exceed 6MB!'
+}
+
+/** Without those that are empty. */
+export const countLines = (text: string) => text.split('\n').filter(Boolean).length
+
+/** The time stands before the last point of its name, unlike in those of other documents. */
+const stampedName = (name: string) => name.replace(/\.[^.]*$/, `-${Date.now()}$&`)
+
+export async function storeFile(file: File): Promise<StoredFile> {
+  const [text, content] = await Promise.all([file.text(), readDataUri(file)])
+  const document = { ...newDocument(file.name, content), name: stampedName(file.name) }
+  const { data } = await ApiService.createDocument<{ name?: string; path?: string }>(document)
+  return { name: data?.name ?? document.name, path: data?.path ?? document.path, lines: countLines(text) }
+}

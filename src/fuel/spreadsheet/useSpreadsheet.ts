@@ -1,0 +1,130 @@
+import { computed, type InjectionKey, ref, shallowRef } from 'vue'
+import { ApiService } from '../../core/api/ApiService'
+import { withAdvice } from '../../core/api/LostAnswer'
+import { useMessages } from '../../core/messages'
+import type { DataRecord, DataValue } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
+import { deepCopy } from '../../core/values'
+import type { MeterReading } from '../../assets/meters/meterReading'
+import { storedRecord } from '../../screens/details/storeRecord'
+import { useGuardedSave } from '../../screens/saving/useGuardedSave'
+import { deleteUsage, storeUsage } from '../usage/fluidUsage'
+import { clearField, emptiedBy, hasFuel, missingIn, priceFuel, type SpreadsheetRow, startRow } from './spreadsheetRow'
+
+async function storeReading(row: SpreadsheetRow): Promise<MeterReading> {
+  const reading = {
+    meterReadingId: 0,
+    readingTime: row.transactionDate,
+    meterAssociationId: row.meterAssociationId,
+    meterMethodId: row.meterAssociation?.meter?.meterMethodId,
+    personId: row.personId,
+    reading: row.reading,
+    fluidUsageId: row.fluidUsageId ?? null,
+  }
+  try {
+    const { data } = await ApiService.post<MeterReading>('/assets/meterreadings/CreateMeterReading', reading)
+    storedRecord(data, {}, 'meterReadingId')
+    return data
+  } catch (failure) {
+    throw withAdvice(failure, 'Please look at the readings of the asset before you try again.')
+  } finally {
+    announce('Vantrel.MeterReading', 'create', 0)
+  }
+}
+
+const outcomeOf = (reading?: MeterReading): Required<Pick<SpreadsheetRow, 'responseType' | 'responseMessage'>> =>
+  reading?.suspect
+    ? {
+        responseType: 'warning',
+        responseMessage: `The meter reading of ${reading.reading} was not valid and was marked suspect.`,
+      }
+    : { responseType: 'success', responseMessage: 'Success' }
+
+/** Without what was only taken over, and not sent. */
+const asSaved = (row: SpreadsheetRow) =>
+  hasFuel(row) ? row : { ...row, partStore: null, vendorStore: null, part: null, totalCost: null }
+
+/** The rows that were saved since the sheet was opened, and the one that is being entered. */
+export function useSpreadsheet() {
+  const messages = useMessages()
+  const saved = shallowRef<SpreadsheetRow[]>([])
+  const row = ref(startRow())
+  /** What the next row takes over. */
+  let source: SpreadsheetRow | undefined
+  /** Its Save was refused: what is missing is marked. */
+  const isRefused = ref(false)
+  const missing = computed(() => missingIn(row.value))
+
+  /**
+   * The person has chosen or typed something. A choice that was looked up meanwhile leaves what they have typed since: it
+   * empties only what still is as it was then.
+   */
+  function enter(field: string, value: DataValue, asOf: DataRecord = { ...row.value }) {
+    const values: DataRecord = row.value
+    const isOtherThanBefore = field === 'assetId' && source !== undefined && source.assetId !== value
+    values[field] = value
+    if (field === 'partId') row.value.isFuelChosen = Boolean(value)
+    for (const name of emptiedBy(field, isOtherThanBefore)) {
+      if (values[name] === asOf[name]) clearField(row.value, name)
+    }
+    if (isOtherThanBefore) {
+      source = undefined
+      row.value.inHouse = true
+    }
+    priceFuel(row.value)
+  }
+
+  /** With the same key its fields stay, and with them the options that they have read. */
+  function goOn(key = row.value.key) {
+    row.value = startRow(source, key)
+    isRefused.value = false
+  }
+
+  async function store() {
+    source = deepCopy(row.value)
+    try {
+      // Its ids are kept: after a failure, the next Save changes this usage.
+      if (hasFuel(row.value)) Object.assign(row.value, await storeUsage(row.value))
+      const reading = row.value.reading ? await storeReading(row.value) : undefined
+      const outcome = outcomeOf(reading)
+      if (outcome.responseType === 'warning') messages.showWarningMessage(outcome.responseMessage)
+      const key = saved.value.length + 1
+      saved.value = [...saved.value, { ...asSaved(row.value), ...outcome, key, inEdit: false }]
+    } catch (failure) {
+      row.value.responseType = 'error'
+      throw failure
+    }
+    goOn()
+  }
+
+  const { isSaving, processSave, guarded, forget } = useGuardedSave({
+    name: () => 'The last row of the spreadsheet',
+    item: () => row.value,
+    isValid: () => missing.value.length === 0,
+    save: store,
+  })
+
+  async function save() {
+    try {
+      await processSave()
+    } catch (failure) {
+      isRefused.value = true
+      throw failure
+    }
+  }
+
+  /** Its fuel may be stored already, if only the reading has failed. */
+  async function cancel() {
+    const { fluidUsageId } = row.value
+    if (fluidUsageId) await deleteUsage(fluidUsageId)
+    source = startRow(source)
+    // What its fields are still looking for is not for the next row.
+    goOn(row.value.key - 1)
+    forget()
+  }
+
+  return { saved, row, missing, isRefused, isSaving, enter, save, cancel, guarded }
+}
+
+export type Spreadsheet = ReturnType<typeof useSpreadsheet>
+export const spreadsheetKey: InjectionKey<Spreadsheet> = Symbol('spreadsheet')
