@@ -22,11 +22,16 @@ const openTaskOnBrakes: Step = async (page) => {
     .first()
     .click()
 }
+const openSlice: Step = (page) => page.getByRole('group', { name: 'Systems' }).getByRole('link').first().click()
 const openStockingLevels: Step = (page) =>
   page.getByRole('region', { name: 'Stocking Levels' }).getByRole('gridcell').first().click()
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
 const openApprovedRequisition: Step = (page) => findRecord(page, 'Purchase Requisitions', 'PR-3102')
 const openOrderWithTasks: Step = (page) => findRecord(page, 'Purchase Orders', 'PO-7403')
+const openImportDefinition: Step = async (page) => {
+  await page.getByRole('tab', { name: 'Import Definitions' }).click()
+  await page.getByRole('gridcell', { name: 'Tollgate Fuel Cards' }).click()
+}
 /** It has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
 /** The second one: of an asset whose intervals have been started. */
@@ -52,6 +57,8 @@ const screens: [card: string, ...way: Step[]][] = [
   ['assets-list', press('Add Meter Reading')],
   ['assets-list', openRecord, press('Replace Device')],
   ['assets-list', openRecord, press('Add Meter Association')],
+  ['fuel-and-meter-spreadsheet', press('Import')],
+  ['fuel-and-meter-spreadsheet', press('Import'), openImportDefinition, press('Add Field Mapping')],
   ['meters-list', openRecord],
   ['assets-list', openFuelUsage],
   ['inspections-list', openRecord],
@@ -109,6 +116,11 @@ const screens: [card: string, ...way: Step[]][] = [
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
+  ['fleet-charts'],
+  ['asset-cost-summary'],
+  ['asset-cost-summary', press('Configure')],
+  ['fleet-cost-summary', openSlice],
+  ['pm-compliance'],
 ]
 const desktopScreens: typeof screens = [
   ['fuel-and-meter-spreadsheet', press('Save')],

@@ -60,6 +60,28 @@ test('whoever opens a tile comes back to the same page', async ({ page }) => {
   await expect(page.getByText(/^1–10 of/)).toBeVisible()
 })
 
+test('the filter of a board holds until people begin anew', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'With the keyboard.')
+  await page.getByRole('button', { name: 'Search and Select' }).press('Enter')
+  await page.getByRole('button', { name: 'Add Filter' }).press('Enter')
+  for (const text of ['Site', 'Equals', 'Harbor Street Yard']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+    await page.keyboard.press('Tab')
+  }
+  await page.getByRole('button', { name: 'Apply' }).press('Enter')
+  // From the second page to the first.
+  await expect(page.getByRole('row').filter({ hasText: 'North Depot' })).toHaveCount(0)
+
+  await tile(page, 'requested', 'Brakes squeal').getByRole('link').click()
+  await expect(page).toHaveTitle(/Work Request/)
+  await page.goBack()
+  await expect(tile(page, 'requested', 'Brakes squeal')).toBeVisible()
+  await expect(page.getByRole('row').filter({ hasText: 'North Depot' })).toHaveCount(0)
+  await page.getByRole('button', { name: 'Show all' }).click()
+  await expect(page.getByRole('row').filter({ hasText: 'North Depot' }).first()).toBeVisible()
+})
+
 test('a drop that fails says why, and leaves the tile where its record is', async ({ page, client }) => {
   await client.behave({ fail: { 'maintenance/workboard/create': 500 } })
   await choosePlace(page, tile(page, 'requested', 'Brakes squeal'), 'Move to Approved')

@@ -4,6 +4,8 @@ registerComponents({
   AccountingMonthEnd: () => import('./months/AccountingMonthEnd.vue'),
   AssetCostSummary: () => import('./costSummary/AssetCostSummary.vue'),
   AssetCostSummaryDetailsSpecifications: () => import('./costSummary/AssetCostSummaryDetailsSpecifications.vue'),
+  AllocatedCostAssets: () => import('./allocatedCosts/AllocatedCostAssets.vue'),
+  AllocatedCostSpecifications: () => import('./allocatedCosts/AllocatedCostSpecifications.vue'),
   Chart: () => import('./charts/Chart.vue'),
   ConfigurationPanel: () => import('./costSummary/ConfigurationPanel.vue'),
   CostSummaryMaintenanceCodeDetails: () => import('./costSummary/CostSummaryMaintenanceCodeDetails.vue'),

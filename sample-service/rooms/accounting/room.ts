@@ -1,5 +1,6 @@
 import { join } from '../../definitions/feature.ts'
 import { accountingMonths } from './accountingMonths.ts'
+import { allocatedCosts } from './allocatedCosts.ts'
 import { charts } from './charts.ts'
 import { costs } from './costs.ts'
 import { costSummary } from './costSummary.ts'
@@ -25,4 +26,5 @@ export const accounting = join(
   transactions,
   workOrderHistory,
   recurringCosts,
+  allocatedCosts,
 )

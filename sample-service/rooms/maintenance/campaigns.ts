@@ -5,30 +5,19 @@ import type { Feature } from '../../definitions/feature.ts'
 import { day, disposition, kind, lookUp, managers, notes, referTo, text } from '../../definitions/kind.ts'
 import { relationship } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { existing, update } from '../../editing.ts'
+import { existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
-import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
+import { chooseAssets, replaceAssets } from '../assets/chosenAssets.ts'
 import { standsAt } from './completion.ts'
 import { numbered } from './workRequests.ts'
 
-const replaceAssets = ({ campaignId }: Row, assets: Row[], { all, add, remove }: Records) => {
-  const before = all('CampaignAsset').filter((one) => one.campaignId === campaignId)
-  for (const { campaignAssetId } of before) remove('CampaignAsset', campaignAssetId)
-  for (const { assetId } of assets) add('CampaignAsset', { campaignId, assetId })
-}
-
-/** The assets that the query selects take the place of those before. The campaign keeps the query. */
-const chooseAssets = (call: Call) => {
-  const { query, clock, fleet } = call
+const chooseForCampaign = (call: Call) => {
   const campaign = existing('Campaign', parameter(call, 'campaignId'), call)
   if (!['Preparing', 'Not Submitted'].some((name) => standsAt(campaign, name, call))) {
     throw new Refusal(400, 'The assets of a submitted campaign can not be changed.')
   }
-  update('Campaign', campaign.campaignId, { operationJson: JSON.stringify(query) }, call)
-  const { data } = fleet.records.list('Asset', { filter: query.filter }, clock)
-  replaceAssets(campaign, [data].flat(), fleet.records)
-  return {}
+  return chooseAssets('Campaign', campaign, call)
 }
 
 const isMadeBy = (make: string) => ({ Field: 'manufacturerName', Operator: 'eq', Value: make })
@@ -50,7 +39,7 @@ const fill = (records: Records) => {
       operationJson: make && JSON.stringify(operation),
     })
     const assets = records.all('Asset').filter(({ manufacturerName }) => manufacturerName === make)
-    replaceAssets(campaign, assets, records)
+    replaceAssets('Campaign', campaign, assets, records)
   }
 }
 
@@ -113,6 +102,6 @@ export const campaigns: Feature = {
       ],
     }),
   ],
-  actions: { 'POST maintenance/campaignassets/savemultipleforcampaign': chooseAssets },
+  actions: { 'POST maintenance/campaignassets/savemultipleforcampaign': chooseForCampaign },
   fill,
 }

@@ -3,10 +3,10 @@ import { formOf, type KnownField } from '../../screens/form/formOf'
 import type { CodeKind } from './codeKinds'
 import { namesOf } from './codePair'
 
-/** The state of a record shows by the kind of the record, and a stored one is told by its key. */
-const formFor = (entity: string, entityId: string, fields: Record<string, KnownField>) => {
-  const { schema, editMetadata } = formOf(entity, fields)
-  return { schema: { ...schema, entity, entityId }, editMetadata }
+/** The state of a record shows by the kind of the record. */
+function formFor(entity: string, key: string, fields: Record<string, KnownField>) {
+  const { schema, editMetadata } = formOf(entity, fields, key)
+  return { schema: { ...schema, entity }, editMetadata }
 }
 
 /** The form for a code, and the one for what the company makes of it. */

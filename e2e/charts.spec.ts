@@ -1,0 +1,38 @@
+import { choose, expect, openFromMenu, test } from './client'
+
+test('each figure of a chart opens as many records as it says, also with a saved query', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openFromMenu(page, 'Charts')
+  const chart = page.getByRole('region', { name: 'Assets by State' })
+  const entries = chart.getByRole('link')
+
+  /** Follows the smallest figure, and comes back the way that a phone offers, too. */
+  async function countBehind() {
+    const count = Number(/\d+$/.exec(await entries.last().innerText())?.[0])
+    await entries.last().click()
+    await expect(page.getByRole('listitem')).toHaveCount(count)
+    await page.getByRole('button', { name: 'Back' }).click()
+    return count
+  }
+  expect(await countBehind()).toBeGreaterThan(0)
+  const all = await entries.first().innerText()
+  // It asks for a custom field.
+  await chart.getByRole('combobox', { name: 'Search & Select' }).click()
+  await page.getByRole('option', { name: 'On the Radio' }).click()
+  await expect(entries.first()).not.toHaveText(all)
+  expect(await countBehind()).toBeGreaterThan(0)
+})
+
+test('a chart that can not be read says so, and keeps no figures of another query', async ({ page, client }) => {
+  await page.goto('/#/mobile/cards/fleet-charts')
+  await client.signIn('Maya')
+  const chart = page.getByRole('region', { name: 'Assets by State' })
+  await expect(chart.getByRole('link', { name: /In Service/ })).toBeVisible()
+  await client.behave({ fail: { 'assets/assets': 500 } })
+  await choose(page, 'Search & Select', 'On the Radio')
+  await expect(chart.getByText('The chart could not be read.')).toBeVisible()
+  await expect(chart.getByRole('link')).toHaveCount(0)
+  await client.behave()
+  await expect(chart.getByRole('link', { name: /In Service/ })).toBeVisible()
+})
