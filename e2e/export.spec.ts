@@ -59,10 +59,10 @@ test('a table leaves as files with every row that it stands for, and by mail eac
     /^Asset,Asset Name,Year,Month,Date,Category,Work Reason,System,Hours,Cost,.*Radio Call Sign.*Odometer Reading/,
   )
   const cells = lines.slice(1).map((line) => line.split(','))
-  expect(cells.every(([, , , , category]) => category === 'Disposal')).toBe(true)
+  expect(cells.every((row) => row[5] === 'Disposal')).toBe(true)
   const firstGroup = cells.slice(0, 2_000)
-  expect(new Set(firstGroup.map(([, , , , , reason]) => reason))).toEqual(new Set(['Accident']))
-  const costs = firstGroup.map((row) => Number(row[7]))
+  expect(new Set(firstGroup.map((row) => row[6]))).toEqual(new Set(['Accident']))
+  const costs = firstGroup.map((row) => Number(row[9]))
   expect(costs).toEqual(costs.toSorted((one, other) => other - one))
 
   await open(page)
