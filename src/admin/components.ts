@@ -4,7 +4,7 @@ const codeEditor = () => import('./codes/CodePairEditor.vue')
 
 registerComponents({
   EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
-  Settings: () => import('./Settings.vue'),
+  Settings: () => import('./settings/Settings.vue'),
 
   CodeTables: () => import('./codes/CodeTables.vue'),
   SystemCode: codeEditor,

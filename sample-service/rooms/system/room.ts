@@ -1,4 +1,5 @@
 import { join } from '../../definitions/feature.ts'
+import { customerSettings } from './customerSettings.ts'
 import { documents } from './documents.ts'
 import { labels } from './labels.ts'
 import { notifications } from './notifications.ts'
@@ -9,4 +10,15 @@ import { securityGroups } from './securityGroups.ts'
 import { settings } from './settings.ts'
 import { today } from './today.ts'
 
-export const system = join(today, queries, settings, notifications, documents, labels, reports, screens, securityGroups)
+export const system = join(
+  today,
+  queries,
+  settings,
+  customerSettings,
+  notifications,
+  documents,
+  labels,
+  reports,
+  screens,
+  securityGroups,
+)
