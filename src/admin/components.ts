@@ -3,6 +3,7 @@ import { registerComponents } from '../core/registry'
 const codeEditor = () => import('./codes/CodePairEditor.vue')
 
 registerComponents({
+  ContactInfo: () => import('./contacts/ContactInfo.vue'),
   EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
   Settings: () => import('./settings/Settings.vue'),
 
