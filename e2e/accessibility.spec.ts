@@ -28,6 +28,8 @@ const openStockingLevels: Step = (page) =>
 const openOilFilter: Step = (page) => findRecord(page, 'Parts', 'OF-1040')
 const openApprovedRequisition: Step = (page) => findRecord(page, 'Purchase Requisitions', 'PR-3102')
 const openOrderWithTasks: Step = (page) => findRecord(page, 'Purchase Orders', 'PO-7403')
+const openMonth: Step = (page) => page.getByRole('gridcell').first().click()
+const openTruckService: Step = (page) => findRecord(page, 'Vendor Stores', 'Oakridge Truck Service')
 const openImportDefinition: Step = async (page) => {
   await page.getByRole('tab', { name: 'Import Definitions' }).click()
   await page.getByRole('gridcell', { name: 'Tollgate Fuel Cards' }).click()
@@ -98,6 +100,11 @@ const screens: [card: string, ...way: Step[]][] = [
   ['tasks-list', openTaskOnBrakes, press(/^Brake Check In Progress/), press(/^Parking Brake Not Started/)],
   ['tasks-list', openRecord, press('Add Part Used')],
   ['task-time-segment-details'],
+  ['financial-transactions-list', openRecord],
+  ['accounting-month-end', openMonth],
+  ['post-recurring-costs'],
+  ['allocated-costs-list', openRecord, press('Choose Assets')],
+  ['vendor-stores-list', openTruckService],
   ['vehicleintakes-list', openRecord, open('Condition')],
   ['vehicle-intake-details', press('Save')],
   ['quantities-on-hand-list', press('Part Adjustment Form')],

@@ -107,9 +107,8 @@ test('the summary of a row shows the last work on its asset', async ({ page, cli
   await showAssetSummary({ page, client, isMobile })
   const history = page.getByRole('region', { name: 'Work History' })
   await expect(history.getByRole('listitem')).toContainText(['WO-'])
-  // The card that it would lead to is nobody's.
   const reporting = page.getByRole('region', { name: 'Reporting & Analytics' })
-  await expect(reporting).toHaveText('Reporting & Analytics')
+  await expect(reporting.getByRole('link', { name: 'Asset Cost Summary' })).toBeVisible()
   await history.getByRole('button', { name: 'History' }).click()
   const lines = page.getByRole('list', { name: 'Finished Work' }).getByRole('link')
   await expect(lines.first()).toContainText('1101')

@@ -39,6 +39,32 @@ test('an accountant corrects two costs at once, of which the refused one stays a
   await expect(tax.getByLabel('Amount')).not.toHaveValue('$1.75')
 })
 
+test('two accountants correct the same cost, and neither undoes what the other has done', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'The same on a phone.')
+  await page.goto('/')
+  await client.signIn('Alice')
+  await openFromMenu(page, 'Transactions')
+  await page.getByRole('link').filter({ hasText: 'Part Usage' }).first().click()
+  const debitOf = (one: typeof page) => one.getByRole('group', { name: 'Part Usage – Debit' })
+  await debitOf(page).getByLabel('Amount').fill('25')
+
+  const colleague = await client.invite('Maya', page.url())
+  await debitOf(colleague).getByLabel('GL Code').fill('5100-777')
+  await save(colleague)
+  await expect(colleague.getByText('Updated successfully')).toBeVisible()
+
+  await save(page)
+  await expect(page.getByText('Updated successfully')).toBeVisible()
+  await expect(debitOf(page).getByLabel('GL Code')).toHaveValue('5100-777')
+  await page.reload()
+  await expect(debitOf(page).getByLabel('GL Code')).toHaveValue('5100-777')
+  await expect(debitOf(page).getByLabel('Amount')).toHaveValue('$25.00')
+})
+
 test('a month that is closed by its end date takes no more dates', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Alice')

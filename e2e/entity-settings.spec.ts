@@ -102,6 +102,8 @@ test('a new asset is what its template says, and refuses what that forbids', asy
   await page.getByRole('tab', { name: 'Related Items' }).click()
   await page.getByRole('button', { name: 'Add Driver Assignment' }).click()
   await choose(page, 'Driver', 'Dana Reyes')
+  await chooseTemplate(page, 'Machine')
+  await page.getByRole('button', { name: 'Stay' }).click()
   await saveTemplate(page, 'Snow Plow')
 
   const colleague = await client.invite('Maya', '/')

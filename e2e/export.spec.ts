@@ -49,20 +49,21 @@ test('a table leaves as files with every row that it stands for, and by mail eac
   await page.keyboard.type('Disposal')
   await page.getByRole('button', { name: 'Add Group By' }).click()
   await page.getByRole('dialog').getByRole('combobox').last().click()
-  await take(page, 'Reason')
+  await take(page, 'Work Reason')
   await page.getByRole('button', { name: 'Apply' }).click()
-  await expect(page.getByRole('row').nth(1)).toContainText('Reason: Accident (2,000)')
+  await expect(page.getByRole('row').nth(1)).toContainText('Work Reason: Accident (2,000)')
 
   const lines = (await saveFile(page, 'CSV')).trimEnd().split('\r\n')
   expect(lines).toHaveLength(10_001)
   expect(lines[0]).toMatch(
-    /^Asset,Asset Name,Year,Month,Category,Reason,Hours,Cost,.*Radio Call Sign.*Odometer Reading/,
+    /^Asset,Asset Name,Year,Month,Date,Category,Work Reason,System,Hours,Cost,.*Radio Call Sign.*Odometer Reading/,
   )
-  const cells = lines.slice(1).map((line) => line.split(','))
-  expect(cells.every(([, , , , category]) => category === 'Disposal')).toBe(true)
-  const firstGroup = cells.slice(0, 2_000)
-  expect(new Set(firstGroup.map(([, , , , , reason]) => reason))).toEqual(new Set(['Accident']))
-  const costs = firstGroup.map((row) => Number(row[7]))
+  const [titles, ...rows] = lines.map((line) => line.split(','))
+  const valuesOf = (title: string, group: string[][]) => group.map((row) => row[titles.indexOf(title)])
+  expect(new Set(valuesOf('Category', rows))).toEqual(new Set(['Disposal']))
+  const firstGroup = rows.slice(0, 2_000)
+  expect(new Set(valuesOf('Work Reason', firstGroup))).toEqual(new Set(['Accident']))
+  const costs = valuesOf('Cost', firstGroup).map(Number)
   expect(costs).toEqual(costs.toSorted((one, other) => other - one))
 
   await open(page)

@@ -50,3 +50,25 @@ test('a manager narrows a table down without a mouse', async ({ page, client, is
   await expect(page.getByText('10,000 rows, filtered')).toBeVisible()
   await expect(page.getByRole('row').nth(1)).toContainText('Disposal')
 })
+
+test('the menu of a query leads to its parts, and follows whoever scrolls by hand', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'Phones have no wheel.')
+  await page.setViewportSize({ width: 1280, height: 420 })
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openFromMenu(page, 'Asset Costs')
+  await page.getByRole('button', { name: 'Filter', exact: true }).click()
+  const menu = page.getByRole('navigation', { name: 'Parts of the query' })
+  const current = menu.locator('[aria-current=true]')
+  await expect(current).toHaveText('Filters')
+  await menu.getByRole('button', { name: 'Sorting' }).click()
+  await expect(page.getByRole('heading', { name: 'Sorting' })).toBeInViewport()
+  await expect(current).toHaveText('Sorting')
+  await page.getByRole('heading', { name: 'Sorting' }).hover()
+  await page.mouse.wheel(0, -2_000)
+  await expect(current).toHaveText('Filters')
+})

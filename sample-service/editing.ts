@@ -1,3 +1,4 @@
+import { noteChange } from './auditing.ts'
 import { asRecord, type Call } from './call.ts'
 import { dayIn, toUtc } from './conditions.ts'
 import { customFieldsOf, customMetadataOf, customValuesOf } from './customFields.ts'
@@ -104,6 +105,8 @@ export const blank = (name: string, call: Call, templateId: number | null = null
   return { ...forEditing(name, { [kind.key]: 0, ...started }, call), ...Object.fromEntries(collections) }
 }
 
+const causedBy = ({ account, clock }: Call) => ({ personId: account.personId, at: clock.now.toISOString() })
+
 export const create = (name: string, body: unknown, call: Call) => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
@@ -114,6 +117,7 @@ export const create = (name: string, body: unknown, call: Call) => {
   // What a template locks stays as the template has it.
   validate(records, kind, row, { ...initial, ...templateDefaults(records, kind, row.templateId) }, call.clock)
   const created = records.add(name, row)
+  noteChange(records, kind, {}, created, { action: 'Created', ...causedBy(call) })
   tellSubscribers(kind, created, ['Insert'], call)
   return created
 }
@@ -127,6 +131,7 @@ export const update = (name: string, id: unknown, body: unknown, call: Call) => 
   requireRight(kind, 'update', changed, call)
   validate(call.fleet.records, kind, changed, row, call.clock)
   const hasMoved = row.dispositionId !== changed.dispositionId
+  noteChange(call.fleet.records, kind, row, changed, { action: 'Changed', ...causedBy(call) })
   Object.assign(row, changed)
   tellSubscribers(kind, row, hasMoved ? ['Disposition', 'Update'] : ['Update'], call)
   return row
@@ -138,6 +143,7 @@ export const remove = (name: string, id: unknown, call: Call) => {
   const row = existing(name, id, call)
   requireRight(kind, 'delete', row, call)
   records.remove(name, id)
+  noteChange(records, kind, row, {}, { action: 'Deleted', ...causedBy(call) })
   tellSubscribers(kind, row, ['Delete'], call)
   return {}
 }

@@ -7,6 +7,11 @@ registerComponents({
   EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
   Settings: () => import('./settings/Settings.vue'),
 
+  SecurityList: () => import('./security/SecurityList.vue'),
+  SecurityDetails: () => import('./security/SecurityDetails.vue'),
+  SecurityCredentials: () => import('./security/SecurityCredentials.vue'),
+  AuditingEventDetailList: () => import('./AuditingEventDetailList.vue'),
+
   CodeTables: () => import('./codes/CodeTables.vue'),
   SystemCode: codeEditor,
   AssemblyCode: codeEditor,

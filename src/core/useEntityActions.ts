@@ -4,9 +4,9 @@ import type { EntityAction } from './types'
 /** Tells all screens what has been done to a record of that kind, as "Vantrel.WorkOrder". */
 export function announce(entityName: string, action: EntityAction['action'], itemId: number) {
   const { items, updateEntityActions } = useEntities()
-  // Screens that go by the kind's id have read it from there.
+  // Screens that go by the kind's id have read it from there. Some kinds are no entity of the service, and have none.
   const known = items.find(({ entity }) => entity.entityName === entityName)
-  updateEntityActions({ action, itemId, entity: { entityId: known?.entity.entityId ?? 0, entityName } })
+  updateEntityActions({ action, itemId, entity: { entityId: known?.entity.entityId ?? -1, entityName } })
 }
 
 /** Tells the screen of each change that any screen announces, for as long as it is shown. None is skipped. */

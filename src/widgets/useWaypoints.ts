@@ -28,7 +28,7 @@ export function useWaypoints(ready: () => boolean = () => true) {
     if (!waypointLoaded.value.includes(section.id)) waypointLoaded.value.push(section.id)
   }
 
-  const lastTops = new WeakMap<Element, number>()
+  const lastSeen = new WeakMap<Element, { top: number; ratio: number }>()
 
   function report({
     target,
@@ -36,8 +36,11 @@ export function useWaypoints(ready: () => boolean = () => true) {
     isIntersecting,
     intersectionRatio,
   }: IntersectionObserverEntry) {
-    const direction = top > (lastTops.get(target) ?? top) ? 'top' : 'bottom'
-    lastTops.set(target, top)
+    const last = lastSeen.get(target) ?? { top, ratio: 0 }
+    lastSeen.set(target, { top, ratio: intersectionRatio })
+    // It is on its way out, and another one is being read.
+    if (intersectionRatio < last.ratio) return
+    const direction = top > last.top ? 'top' : 'bottom'
     handleWaypoint({ section: target, direction, isIntersecting, intersectionRatio })
   }
 

@@ -20,6 +20,7 @@ const chooseForCost = (call: Call) => {
 
 /** What is spread, how, how far it has come, and whose assets bear it. */
 const first = [
+  { name: 'Winter tires', partsCost: 480, method: 'Total', state: 'Allocated', make: 'Dunmere' },
   {
     name: 'Blades for the season',
     partsCost: 640,
@@ -28,7 +29,6 @@ const first = [
     state: 'Preparing',
     make: 'Varnholt',
   },
-  { name: 'Winter tires', partsCost: 480, method: 'Total', state: 'Allocated', make: 'Dunmere' },
 ]
 
 const fill = (records: Records) => {

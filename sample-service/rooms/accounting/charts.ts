@@ -83,7 +83,12 @@ const fleetCosts = {
   parameters: { currentYear: false },
   series: { type: 'line', field: 'cost', labels },
   category: { field: 'month' },
-  details: { view: 'asset-costs-list', filterProperty: 'month' },
+  // What the totals of the months are made of has no rows without an asset.
+  details: {
+    view: 'asset-costs-list',
+    filterProperty: 'month',
+    operation: { filter: { logic: 'and', filters: [] } },
+  },
 }
 
 /** What people who look after the fleet want to see at a glance. */

@@ -227,8 +227,9 @@ const dates = {
 }
 
 /** A kind of its own for each schema that cost summaries name: their rows are always the same costs. */
-const costRows = (name: string, resource: string, fields: Record<string, Field>) =>
+const costRows = (name: string, resource: string, fields: Record<string, Field>, entityId?: number) =>
   kind(name, 'accounting', resource, {
+    entityId,
     key: 'assetCostId',
     isNeverTemplated: true,
     figures: assetCosts,
@@ -237,8 +238,8 @@ const costRows = (name: string, resource: string, fields: Record<string, Field>)
       assetId: lookUp('Asset', 'Asset', { column: true }),
       transactionDate: day('Date', { column: true }),
       category: text('Category', { column: true }),
-      workReasonId: lookUp('Work Reason', 'WorkReason'),
-      systemCodeId: lookUp('System', 'SystemCode'),
+      workReasonId: lookUp('Work Reason Code', 'WorkReason'),
+      systemCodeId: lookUp('System Code', 'SystemCode'),
       ...fields,
     },
     columns: { 'workReason.name': text('Work Reason'), 'systemCode.description': text('System') },
@@ -252,7 +253,7 @@ const range = { transactionDateBegin: day('Costs From'), transactionDateEnd: day
 /** What assets and units have cost, in charts that lead to the single record. */
 export const costSummary: Feature = {
   kinds: [
-    costRows('CostSummaryRollupCostWorkReason', 'costsByWorkReason', { cost }),
+    costRows('CostSummaryRollupCostWorkReason', 'costsByWorkReason', { cost }, 380),
     costRows('CostSummaryRollupAssetCostMaintenance', 'costsByCode', { hours: number('Hours'), costBeforeTaxes }),
     costRows('CostSummaryRollupAssetCostSummaryMaintenance', 'summaryCostsByCode', { taxesAndFees, cost }),
     kind('FleetCostSummaryMaintenanceCodeDetail', 'accounting', 'maintenanceCodeDetails', {

@@ -63,6 +63,12 @@ const fill = (records: Records) => {
   addPerson('Person Unspecified', '', 0)
 }
 
+const signOn = {
+  name: 'SecurityCredentials',
+  title: 'Security Credentials',
+  visible: { permissions: ['UserObjects-Update'] },
+}
+
 export const people: Feature = {
   kinds: [
     kind('Person', 'personnel', 'personnel', {
@@ -112,7 +118,7 @@ export const people: Feature = {
       orderBy: 'lastName',
       where: [{ field: 'lastName', operator: 'neq', value: 'Unspecified' }],
     }),
-    detailsCard({ name: 'personnel-details', for: managers, shows: 'Person', blocks: [glBlock] }),
+    detailsCard({ name: 'personnel-details', for: managers, shows: 'Person', blocks: [signOn, glBlock] }),
   ],
   fill,
 }

@@ -51,23 +51,30 @@ export const permissionsOf = (rights: Set<string>, { cards, records: { kinds } }
 
 const statusOf = (isGranted: boolean) => (isGranted ? 'Granted' : 'NotGranted')
 
-const objectRow = (kind: Kind, rights: Set<string>) => {
-  const statuses = uses.map((use) => {
-    const exists = use === 'read' || !kind.figures
-    return [`${use}AssignmentStatus`, exists ? statusOf(rights.has(rightTo(use, kind))) : 'DoesntExist']
-  })
-  const description = kind.isOwn && 'Everybody may change their own.'
-  return {
-    name: kind.name,
-    friendlyName: kind.title,
-    permissionType: { name: 'Object' },
-    updateDescription: description,
-    ...Object.fromEntries(statuses),
-  }
+/** Some things share a title: those also show their names. */
+const namesFor = <Thing extends { name: string; title: string }>(things: Thing[]) => {
+  const titles = things.map(({ title }) => title)
+  const isShared = (title: string) => titles.indexOf(title) !== titles.lastIndexOf(title)
+  return things.map((thing) => ({
+    thing,
+    friendlyName: isShared(thing.title) ? `${thing.title} (${spaced(thing.name)})` : thing.title,
+  }))
 }
+
+/** Records that no form shows, and that nobody but administrators may change, are none of people's concern. */
+const isKnown = ({ fields, may }: Kind) => Object.keys({ ...fields, ...may }).length > 0
 
 /** Everything that a security group can allow, each with whether this one does. */
 export const permissionRows = (rights: Set<string>, { cards, records: { kinds } }: Fleet) => {
+  const objects = namesFor(kinds.filter(isKnown)).map(({ thing: kind, friendlyName }) => {
+    const statuses = uses.map((use) => {
+      const exists = use === 'read' || !kind.figures
+      return [`${use}AssignmentStatus`, exists ? statusOf(rights.has(rightTo(use, kind))) : 'DoesntExist']
+    })
+    const updateDescription = kind.isOwn ? 'Everybody may change their own.' : ''
+    const described = { name: kind.name, friendlyName, permissionType: { name: 'Object' }, updateDescription }
+    return { ...described, ...Object.fromEntries(statuses) }
+  })
   const row = (type: string, name: string, friendlyName: string) => ({
     name,
     friendlyName,
@@ -75,16 +82,18 @@ export const permissionRows = (rights: Set<string>, { cards, records: { kinds } 
     assignmentStatus: statusOf(rights.has(name)),
   })
   return [
-    ...kinds.map((kind) => objectRow(kind, rights)),
+    ...objects,
     ...Object.keys(actionPermissions).map((name) => row('Action', name, spaced(name))),
-    ...cards.map(({ name, title }) => row('Card', name, title)),
+    ...namesFor(cards).map(({ thing: { name }, friendlyName }) => row('Card', name, friendlyName)),
   ]
 }
 
-/** The names of the rights that such rows allow. */
-export const rightsIn = (rows: Row[]) =>
-  rows.flatMap((row) => {
-    if (row.assignmentStatus) return row.assignmentStatus === 'Granted' ? [String(row.name)] : []
-    const granted = uses.filter((use) => row[`${use}AssignmentStatus`] === 'Granted')
-    return granted.map((use) => `${row.name}Objects-${upperFirst(use)}`)
-  })
+/** Each right that such rows tell of, with whether they allow it. */
+export const rightsIn = (rows: Row[]) => {
+  const statuses = rows.flatMap((row): [string, unknown][] =>
+    'assignmentStatus' in row
+      ? [[String(row.name), row.assignmentStatus]]
+      : uses.map((use) => [`${row.name}Objects-${upperFirst(use)}`, row[`${use}AssignmentStatus`]]),
+  )
+  return new Map(statuses.map(([name, status]) => [name, status === 'Granted']))
+}

@@ -1,7 +1,7 @@
 import { asRecord, asRecords, type Call } from '../../call.ts'
 import { schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind } from '../../definitions/kind.ts'
+import { is, kind } from '../../definitions/kind.ts'
 import { Refusal } from '../../http.ts'
 import { toPdf } from '../../pdf.ts'
 import type { Row } from '../../query.ts'
@@ -23,6 +23,25 @@ const columnsIn = ({ Columns, ColumnDisplayNames }: Row): Column[] => {
   return listIn(Columns).map((name, index) => ({ name, title: titles[index] ?? name }))
 }
 
+const queryText = (query: object) => encodeURIComponent(Buffer.from(JSON.stringify(query)).toString('base64'))
+
+/** The figures of each chart, filtered as the person has set it. */
+const chartLines = async (charts: Row[], { contentId, query }: Row, call: Call) => {
+  const sections = asRecords(asRecord(query ?? {}).cardConfigurationSections ?? [])
+  const set = sections.flatMap((section) => {
+    const { operation } = JSON.parse(String(asRecord(section.query).value ?? '{}'))
+    return operation?.filter ?? []
+  })
+  const answers = charts.map(async ({ title, url, uses }) => {
+    const field = [uses].flat().includes('assetFilter') ? 'assetId' : 'organizationalUnitId'
+    const filters = [...(contentId ? [is(field, contentId)] : []), ...set]
+    const answer = await call.follow(`${call.url.origin}/api${url}?operation=${queryText({ filter: { filters } })}`)
+    const rows = asRecords(asRecord(await answer.json()).data)
+    return [String(title), ...rows.map((row) => Object.values(row).join('  ')), '']
+  })
+  return (await Promise.all(answers)).flat()
+}
+
 /** A card on plain pages: the rows of its list, or the fields of its record. */
 const printCard = async (asked: Row, call: Call) => {
   const { page, cards } = asRecord(asRecord(asked.pdfParameters).request)
@@ -31,12 +50,16 @@ const printCard = async (asked: Row, call: Call) => {
   const card = known.find((card) => card.name === name)
   if (!card) throw new Refusal(400, 'The service does not know what to print.')
 
-  const { type, schema, data } = asRecord(card.view(records.kinds))
+  const { type, schema, data, charts } = asRecord(card.view(records.kinds))
   const { contentId, operation } = asRecord(parameters ?? {})
+  if (charts) {
+    const lines = await chartLines(asRecords(charts), asRecord(parameters ?? {}), call)
+    return toPdf([String(asked.reportName), '', ...lines], asRecord(page))
+  }
   const shown = records.kinds.find((kind) => kind.schema === schema)
   const { properties } = asRecord(shown ? schemaOf(shown, records.kinds) : schema)
   const { service, resource, operation: own } = asRecord(data)
-  const query = encodeURIComponent(Buffer.from(JSON.stringify(operation ?? own)).toString('base64'))
+  const query = queryText(asRecord(operation ?? own))
   const place = [service, resource, ...(contentId ? [contentId] : [])].map(String).map(encodeURIComponent).join('/')
   const rows = await rowsAt(`${call.url.origin}/api/${place}?operation=${query}`, call)
 

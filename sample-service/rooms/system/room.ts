@@ -1,4 +1,5 @@
 import { join } from '../../definitions/feature.ts'
+import { auditing } from './auditing.ts'
 import { customerSettings } from './customerSettings.ts'
 import { documents } from './documents.ts'
 import { labels } from './labels.ts'
@@ -21,4 +22,5 @@ export const system = join(
   reports,
   screens,
   securityGroups,
+  auditing,
 )

@@ -1,9 +1,9 @@
 import { asRecord, asRecords, type Call, parameter } from '../../call.ts'
 import { toUtc } from '../../conditions.ts'
-import type { Card } from '../../definitions/card.ts'
+import { type Card, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { everyone, kind, notes, referTo, type Role, text } from '../../definitions/kind.ts'
-import { answer, create, existing, remove, requireRight, update } from '../../editing.ts'
+import { answer, create, existing, requireRight, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
@@ -46,15 +46,22 @@ const permissionsOfGroup = (call: Call) => {
   return permissionRows(rightsOfGroups([groupOf(call).id], fleet.records), fleet)
 }
 
-const keepPermissions = (call: Call) => {
-  const { records } = call.fleet
+/** The group, for somebody who may change what it allows and whom. */
+const changedGroup = (call: Call) => {
   const group = groupOf(call)
-  requireRight(records.kindNamed('SecurityGroup'), 'update', group, call)
-  const names = rightsIn(asRecords(call.body))
-  for (const { securityGroupRightId, securityGroupId } of records.all('SecurityGroupRight')) {
-    if (securityGroupId === group.id) records.remove('SecurityGroupRight', securityGroupRightId)
+  requireRight(call.fleet.records.kindNamed('SecurityGroup'), 'update', group, call)
+  return group
+}
+
+const keepPermissions = (call: Call) => {
+  const { all, add, remove } = call.fleet.records
+  const { id: securityGroupId } = changedGroup(call)
+  const rights = rightsIn(asRecords(call.body))
+  for (const right of all('SecurityGroupRight')) {
+    const isMeant = right.securityGroupId === securityGroupId && rights.has(String(right.name))
+    if (isMeant) remove('SecurityGroupRight', right.securityGroupRightId)
   }
-  for (const name of names) records.add('SecurityGroupRight', { securityGroupId: group.id, name })
+  for (const [name, isGranted] of rights) if (isGranted) add('SecurityGroupRight', { securityGroupId, name })
   return permissionsOfGroup(call)
 }
 
@@ -76,17 +83,20 @@ const enrolment = (call: Call) =>
 
 /** Nobody is twice in one group: the last date counts. */
 const enrol = (call: Call) => {
+  const { id: securityGroupId } = changedGroup(call)
   const expirationDate = toUtc(parameter(call, 'expirationDate')) ?? null
   const known = enrolment(call)
-  if (known) return update('SecurityGroupAssignment', known.securityGroupAssignmentId, { expirationDate }, call)
-  const sent = { userId: userOf(call).id, securityGroupId: groupOf(call).id, expirationDate }
-  return create('SecurityGroupAssignment', sent, call)
+  if (known) return Object.assign(known, { expirationDate })
+  const { add } = call.fleet.records
+  return add('SecurityGroupAssignment', { userId: userOf(call).id, securityGroupId, expirationDate })
 }
 
 const unenrol = (call: Call) => {
+  changedGroup(call)
   const known = enrolment(call)
   if (!known) throw new Refusal(404, `${call.place.username} is not in this group.`)
-  return remove('SecurityGroupAssignment', known.securityGroupAssignmentId, call)
+  call.fleet.records.remove('SecurityGroupAssignment', known.securityGroupAssignmentId)
+  return {}
 }
 
 const requireFreeName = (sent: Row, own: Row | undefined, { fleet }: Call) => {
@@ -113,6 +123,14 @@ export const securityGroups: Feature = {
     kind('SecurityGroupAssignment', 'security', 'securityGroupAssignments', {
       references: referTo('SecurityGroup', 'User'),
     }),
+  ],
+  cards: [
+    plainCard('security-groups-list', 'Security Groups', 'SecurityList', {
+      for: ['administrator'],
+      section: 'admin',
+      icon: 'security_settings',
+    }),
+    plainCard('security-details', 'Security Group', 'SecurityDetails', { for: ['administrator'] }),
   ],
   actions: {
     'GET security/securitygroups/:group/permissions': permissionsOfGroup,

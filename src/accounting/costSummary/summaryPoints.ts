@@ -1,6 +1,6 @@
 import { equals } from '../../core/api/query'
 import type { CardParameters, DataRecord, QueryCondition } from '../../core/types'
-import { exact, sum } from '../../core/values'
+import { sum } from '../../core/values'
 import type { ChartPoint } from '../../widgets/chart/chartPoint'
 import { monthNames } from '../charts/readChart'
 import type { CostSummaryChart } from './costSummaryView'
@@ -22,7 +22,7 @@ function slicesOf({ data, total }: DataRecord, { displayId = '', display = [] }:
     filterData: [equals(displayId, row[displayId])],
     displayData: display.map((field) => ({ field, value: row[field] })),
   }))
-  const rest = exact(total - sum(largest.map(({ cost }) => cost)))
+  const rest = Number((total - sum(largest.map(({ cost }) => cost))).toFixed(4))
   return rest < 0.01 ? slices : [...slices, { category: 'Other Operational', value: rest }]
 }
 

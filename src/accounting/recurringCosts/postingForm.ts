@@ -64,12 +64,13 @@ const choice = (title: string, resource: InputResource): KnownField => ({
 })
 
 /** Which costs are posted: each choice leaves out the others. */
-export const postingForm = formOf('recurring-cost-posting', {
-  recurringCostId: choice('Recurring Cost', recurringCost),
-  organizationalUnitId: choice('Organizational Unit', organizationalUnit),
-  assetId: choice('Asset', asset),
-  endDate: { title: 'End Date', inputType: 'InputDate', type: 'date', format: 'c', isOptional: true },
-})
+export const createPostingForm = () =>
+  formOf('recurring-cost-posting', {
+    recurringCostId: choice('Recurring Cost', recurringCost),
+    organizationalUnitId: choice('Organizational Unit', organizationalUnit),
+    assetId: choice('Asset', asset),
+    endDate: { title: 'End Date', inputType: 'InputDate', type: 'date', format: 'c', isOptional: true },
+  })
 
 export const emptyChoice = ({ properties }: Schema): DataRecord =>
   Object.fromEntries(Object.keys(properties).map((field) => [field, null]))

@@ -7,6 +7,7 @@ import type { NavigationItem } from '../types'
 import { userSetting } from '../userSetting'
 import { deepCopy } from '../values'
 import { useSecurity } from './security'
+import { useUser } from './user'
 
 /**
  * The menu: its entries, and each person's favourites among them. What changes them resolves once the change is stored.
@@ -56,6 +57,15 @@ export const useNavigation = defineStore('navigation', () => {
       permissionsMatch('card', cardPermissions, name)
     )
   }
+
+  /** What the person sees first: what their job begins with, or the first of their menu where they may not open that. */
+  const firstCard = computed(() => {
+    const { initialCard } = useUser()
+    if (isPermitted(initialCard)) return initialCard
+    const isWork = ({ section }: NavigationItem) => section === 'operations'
+    const first = favorites.value[0] ?? navigation.value.find(isWork) ?? navigation.value[0]
+    return first?.name ?? initialCard
+  })
 
   /** The entries that the person may open on this client, sorted by title. */
   function setNavigationBasedOnPermissions(items: NavigationItem[]) {
@@ -152,6 +162,7 @@ export const useNavigation = defineStore('navigation', () => {
     favorites,
     favoritesByName,
     isPermitted,
+    firstCard,
     fetchNavigationPermissions,
     fetchNavigation,
     setNavigationBasedOnPermissions,

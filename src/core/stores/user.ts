@@ -15,7 +15,7 @@ export const useUser = defineStore('user', () => {
   const data = ref<CurrentUser | null>({})
   let request = 0
 
-  /** What people see first, unless they have asked for something else. */
+  /** What people see first if they may, unless they have asked for something else. */
   const initialCard = computed(() => {
     if (data.value?.isDriver) return 'my-assets'
     return data.value?.isTechnician ? 'my-tasks-list' : 'assets-list'

@@ -20,6 +20,8 @@ interface Reading<Figure> {
   isFigure: (value: unknown) => value is Figure
   /** Turns a saved query into one for the records of the figure, where it was saved for others. */
   adapt?: (saved: QueryOperation) => QueryOperation
+  /** Offers what the person has saved, and not what others share. */
+  ownQueriesOnly?: boolean
 }
 
 /** One part of a figure, as a slice: what it is called, and what its records have in common. */
@@ -37,7 +39,7 @@ interface Part {
 export function useQueriedFigure<Figure>(
   props: ViewProps & { view: FigureDefinition },
   emit: (event: 'view-updated', parameters: CardParameters) => void,
-  { read, isFigure, adapt = (saved) => saved }: Reading<Figure>,
+  { read, isFigure, adapt = (saved) => saved, ownQueriesOnly }: Reading<Figure>,
 ) {
   const user = useUser()
   const messages = useMessages()
@@ -88,7 +90,8 @@ export function useQueriedFigure<Figure>(
 
   async function readQueries(entity?: string) {
     try {
-      queries.value = entity ? await fetchSavedQueries(entity) : []
+      const saved = entity ? await fetchSavedQueries(entity) : []
+      queries.value = ownQueriesOnly ? saved.filter(({ personId }) => personId === user.data?.personId) : saved
     } catch (failure) {
       queries.value = []
       messages.showErrorMessage(failure)

@@ -39,6 +39,23 @@ it('stores once and goes back once, also when Save is pressed again on the way b
   expect(navigate.back).toHaveBeenCalledTimes(1)
 })
 
+it('stays open where people go on, and takes back what they have typed', async () => {
+  const undo = vi.fn()
+  const { card, press } = open({}, { staysOpen: true, undo })
+  await press()
+  expect(undo).toHaveBeenCalledTimes(1)
+  const saveOnce = async () => {
+    await card.get('.foot-bar .main').trigger('click')
+    await flushPromises()
+    finish()
+    await flushPromises()
+  }
+  await saveOnce()
+  await saveOnce()
+  expect(save).toHaveBeenCalledTimes(2)
+  expect(navigate.back).not.toHaveBeenCalled()
+})
+
 it('stores the editors inside it first, and stays open with one that is not saved', async () => {
   const saveInside = vi.fn().mockRejectedValueOnce('The books are closed').mockResolvedValueOnce(undefined)
   const Editor = defineComponent(() => {
