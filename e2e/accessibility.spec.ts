@@ -126,6 +126,7 @@ const screens: [card: string, ...way: Step[]][] = [
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
+  ['customer-settings'],
   ['fleet-charts'],
   ['asset-cost-summary'],
   ['asset-cost-summary', press('Configure')],
