@@ -5,7 +5,9 @@ const codeEditor = () => import('./codes/CodePairEditor.vue')
 registerComponents({
   ContactInfo: () => import('./contacts/ContactInfo.vue'),
   EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
+  OrgUnitSettings: () => import('./settings/OrgUnitSettings.vue'),
   Settings: () => import('./settings/Settings.vue'),
+  SiteSettings: () => import('./settings/SiteSettings.vue'),
 
   SecurityList: () => import('./security/SecurityList.vue'),
   SecurityDetails: () => import('./security/SecurityDetails.vue'),

@@ -49,13 +49,13 @@ export const sites: Feature = {
     detailsCard({
       for: managers,
       shows: 'Site',
-      blocks: [contactBlock],
+      blocks: [contactBlock, { name: 'SiteSettings', title: 'Site Settings' }],
       related: [{ lists: 'Asset', by: 'siteId', orderBy: 'primaryAssetIdentifier' }],
     }),
     detailsCard({
       for: managers,
       shows: 'OrganizationalUnit',
-      blocks: [contactBlock],
+      blocks: [contactBlock, { name: 'OrgUnitSettings', title: 'Settings' }],
       related: [{ lists: 'Site', by: 'organizationalUnitId', orderBy: 'name' }],
     }),
   ],
