@@ -14,6 +14,12 @@ registerComponents({
   SecurityCredentials: () => import('./security/SecurityCredentials.vue'),
   AuditingEventDetailList: () => import('./AuditingEventDetailList.vue'),
 
+  CurrencyCodeSpecifications: () => import('./reference/CurrencyCodeSpecifications.vue'),
+  FeesAndOtherCosts: () => import('./reference/FeesAndOtherCosts.vue'),
+  OrganizationalUnitSpecifications: () => import('./reference/OrganizationalUnitSpecifications.vue'),
+  SiteSpecifications: () => import('./reference/SiteSpecifications.vue'),
+  TaxSpecifications: () => import('./reference/TaxSpecifications.vue'),
+
   CodeTables: () => import('./codes/CodeTables.vue'),
   SystemCode: codeEditor,
   AssemblyCode: codeEditor,
