@@ -1,7 +1,7 @@
 import { asRecord, type Call } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, lookUp, yesNo } from '../../definitions/kind.ts'
+import { kind, lookUp, text, yesNo } from '../../definitions/kind.ts'
 import { answer, create, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 
@@ -22,6 +22,7 @@ export const currencies: Feature = {
       entityId: 391,
       isNeverTemplated: true,
       shownBy: ['currencyCode.name'],
+      columns: { 'currencyCode.symbol': text('Symbol') },
       fields: {
         currencyCodeId: lookUp('Currency', 'CurrencyCode', { required: true, column: true }),
         isBaseCurrency: yesNo('Base Currency', { column: true }),
