@@ -67,7 +67,7 @@ export interface Kind {
   title: string
   /** The name of its schema. */
   schema: string
-  /** Only kinds with an id of their own are entities that screens can ask for. */
+  /** Only kinds with an id, which no other has, are entities that screens can ask for. */
   entityId?: number
   /** The fields that name a record to people. */
   shownBy: string[]

@@ -19,3 +19,12 @@ it('reads the complaints for the first form that needs them, again after a failu
   expect(input.get('[role=combobox]').text()).toBe('Brakes squeal')
   expect(written).toEqual([])
 })
+
+it('names a complaint that is out of use by now', async () => {
+  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([{ complaintId: 6, description: 'Brakes squeal' }]))
+  vi.spyOn(ApiService, 'fetchItem').mockResolvedValue(answer({ complaintId: 9, description: 'Radio is out of order' }))
+  const { input, written } = mountInput(InputComplaints, { title: 'Complaint', modelValue: 9 })
+  await flushPromises()
+  expect(input.get('[role=combobox]').text()).toBe('Radio is out of order')
+  expect(written).toEqual([])
+})

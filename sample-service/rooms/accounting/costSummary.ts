@@ -253,7 +253,7 @@ const range = { transactionDateBegin: day('Costs From'), transactionDateEnd: day
 /** What assets and units have cost, in charts that lead to the single record. */
 export const costSummary: Feature = {
   kinds: [
-    costRows('CostSummaryRollupCostWorkReason', 'costsByWorkReason', { cost }, 380),
+    costRows('CostSummaryRollupCostWorkReason', 'costsByWorkReason', { cost }, 384),
     costRows('CostSummaryRollupAssetCostMaintenance', 'costsByCode', { hours: number('Hours'), costBeforeTaxes }),
     costRows('CostSummaryRollupAssetCostSummaryMaintenance', 'summaryCostsByCode', { taxesAndFees, cost }),
     kind('FleetCostSummaryMaintenanceCodeDetail', 'accounting', 'maintenanceCodeDetails', {
@@ -269,7 +269,7 @@ export const costSummary: Feature = {
     }),
     // The assets themselves, to be read beside their costs.
     kind('AssetWithCosts', 'accounting', 'assetsWithCosts', {
-      entityId: 379,
+      entityId: 383,
       key: 'assetId',
       isNeverTemplated: true,
       title: 'Asset',

@@ -1,7 +1,7 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, hasStatus, kind, text } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
-import { addCode, configOf, described, inUse, named } from './codeConfigs.ts'
+import { addCode, configOf, described, inUse, named, offerInUse } from './codeConfigs.ts'
 
 /** The key of a choice, by its name. */
 export const choiceId = ({ all, kindNamed }: Records, kind: string, name: string) => {
@@ -110,5 +110,13 @@ export const choices: Feature = {
       shows: { code2D: 'Code 2D', code4DAlpha: 'Code 4D Alpha', description: 'Description' },
     }),
   ],
+  actions: {
+    'GET maintenance/complaints': offerInUse('Complaint'),
+    'GET maintenance/failurecodes': offerInUse('FailureCode'),
+    'GET maintenance/priorities': offerInUse('Priority'),
+    'GET maintenance/workaccomplishedcodes': offerInUse('WorkAccomplishedCode'),
+    'GET maintenance/workreasons': offerInUse('WorkReason'),
+    'GET maintenance/assetpositioncodes': offerInUse('AssetPositionCode'),
+  },
   fill,
 }

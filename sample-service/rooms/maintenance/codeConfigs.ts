@@ -1,6 +1,8 @@
+import type { Call } from '../../call.ts'
 import { disposition, type Field, kind, lookUp, lowerFirst, spaced, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
+import { list } from '../../resources.ts'
 
 export const inUse = { Active: 'Active', Inactive: 'Inactive' }
 
@@ -45,4 +47,18 @@ export const addCode = (records: Records, name: string, fields: object, state: k
   const config = `${name}Config`
   records.add(config, { [key]: added[key], dispositionId: dispositionId(records, config, state) })
   return added
+}
+
+/** What people choose from: without the codes that this fleet doesn't use. Records that have one of those keep it. */
+export const offerInUse = (name: string) => (call: Call) => {
+  const { records } = call.fleet
+  const { key } = records.kindNamed(name)
+  const inactive = dispositionId(records, `${name}Config`, 'Inactive')
+  const unused = records.all(`${name}Config`).filter((config) => config.dispositionId === inactive)
+  const keys = new Set(unused.map((config) => config[key]))
+  return list(
+    name,
+    call,
+    records.all(name).filter((code) => !keys.has(code[key])),
+  )
 }

@@ -3,7 +3,9 @@ import { type Kind, ownFields, upperFirst } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
 import { isTemplated, propertyOf, templateId, textOf } from '../../templates.ts'
 
-const addEntity = ({ add }: Records, kind: Kind) => {
+const addEntity = ({ add, find }: Records, kind: Kind) => {
+  const other = find('Entity', kind.entityId)
+  if (other) throw new Error(`${kind.name} has the entityId of ${other.entityName}: ${kind.entityId}.`)
   const permission = (change: string) => `${kind.name}Objects-${change}`
   add('Entity', {
     entityId: kind.entityId,

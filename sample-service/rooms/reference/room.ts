@@ -30,6 +30,8 @@ const storedValue = (call: Call) => existing('EntityCustomFieldValue', call.plac
 const entities: Feature = {
   kinds: [
     kind('Entity', 'entities', 'entities', {
+      entityId: 312,
+      isNeverTemplated: true,
       shownBy: ['friendlyName'],
       columns: { friendlyName: text('Name') },
     }),

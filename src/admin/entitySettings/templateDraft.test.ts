@@ -155,7 +155,7 @@ it('sends all of it at once, of two changes the last', () => {
 it('sends what nobody has changed as it came', () => {
   const sent = settingsToSend(settings, unchanged(), fields)
   const [{ validationRules }, ...others] = sent.entitySpecifications
-  expect(validationRules).toEqual([{ ...rule, ruleValue: [1, 2], ruleOperator: null, template: null }])
+  expect(validationRules).toEqual([{ ...rule, ruleValue: [1, 2] }])
   expect(others).toEqual(settings.entitySpecifications.slice(1))
   expect(sent.customSpecifications).toEqual([{ ...settings.customSpecifications[0], customField: null }])
   expect(sent.collectionDefaults).toEqual(settings.collectionDefaults)

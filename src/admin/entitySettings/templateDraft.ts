@@ -141,8 +141,6 @@ export const fieldsToLink = (settings: TemplateSettingsModel, draft: TemplateDra
     return isAskedFor && !specificationOf(settings, field)
   })
 
-const withoutOperator = (rule: ValidationRuleRecord) => ({ ...rule, ruleOperator: null, template: null })
-
 function rowsToSend({ collectionDefaults: { metadata, data } }: TemplateSettingsModel, rows: TemplateChildItem[]) {
   const collections = metadata.filter(isCollection)
   const known = new Set(collections.map(listName))
@@ -200,7 +198,7 @@ export function settingsToSend(
       ...specification,
       isHidden,
       ...('ordinal' in specification && { ordinal: ordinal ?? specification.ordinal, customField: null }),
-      validationRules: rules.map(withoutOperator),
+      validationRules: rules,
       defaultValue: isUnchanged ? defaultValue : defaultOf(defaultValue, field.name, value),
     }
   }

@@ -92,20 +92,8 @@ export async function fetchSchemaFromEntityName(entityName: string): Promise<Sch
   return (await ApiService.fetchSchema(schemaName(entityName))).data
 }
 
-export async function fetchNewTemplateValue() {
-  return deepCopy((await ApiService.fetchNewItem<TemplateValue>('entities', 'templatevalues')).data)
-}
-
 export async function fetchTemplateSettings(templateId: number) {
   return (await ApiService.get<TemplateSettingsModel>(`/entities/templates/${templateId}/settings`)).data
-}
-
-export async function fetchEntityProperties(entityId: number) {
-  const { data } = await ApiService.fetchItemList<EntityProperty[]>('entities', 'entityproperties', {
-    filter: allOf(equals('entityId', entityId)),
-    expands: withDataType,
-  })
-  return data
 }
 
 export type VisibleProperty = EntitySpecification & SchemaProperty
@@ -149,14 +137,6 @@ function readRuleValue(rule: ValidationRuleRecord) {
   return rule
 }
 
-export async function fetchValidationRules(templateId: number) {
-  const { data } = await ApiService.fetchItemList<ValidationRuleRecord[]>('entities', 'validationrules', {
-    filter: allOf(equals('templateId', templateId)),
-    expands: [{ name: 'RuleOperator' }],
-  })
-  return data.map(readRuleValue)
-}
-
 /** The rules of all these fields, with their values read. */
 export const setValidationRules = (...specifications: FieldSettings[][]) =>
   specifications.flat().flatMap(({ validationRules }) => validationRules.map(readRuleValue))
@@ -181,4 +161,28 @@ export async function saveTemplateValue(record: TemplateValue): Promise<Template
     return data
   }
   if (id) await ApiService.deleteItem(...resource, id)
+}
+
+/*
+ * No screen of ours uses what follows. It is there for components that others add to the client.
+ */
+
+export async function fetchNewTemplateValue() {
+  return deepCopy((await ApiService.fetchNewItem<TemplateValue>('entities', 'templatevalues')).data)
+}
+
+export async function fetchEntityProperties(entityId: number) {
+  const { data } = await ApiService.fetchItemList<EntityProperty[]>('entities', 'entityproperties', {
+    filter: allOf(equals('entityId', entityId)),
+    expands: withDataType,
+  })
+  return data
+}
+
+export async function fetchValidationRules(templateId: number) {
+  const { data } = await ApiService.fetchItemList<ValidationRuleRecord[]>('entities', 'validationrules', {
+    filter: allOf(equals('templateId', templateId)),
+    expands: [{ name: 'RuleOperator' }],
+  })
+  return data.map(readRuleValue)
 }
