@@ -39,6 +39,7 @@ const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${bto
 /** The second one: of an asset whose intervals have been started. */
 const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignment-details/${btoa('{"contentId":2}')}`)
 const openFuelUsage: Step = (page) => page.goto(`/#/mobile/cards/fuel-usage-details/${btoa('{"contentId":1}')}`)
+const openManager: Step = (page) => findRecord(page, 'People', 'Okafor')
 const openFirstRow: Step = (page) => page.getByRole('gridcell').first().click()
 
 const openAssetSettings: Step = async (page) => {
@@ -120,9 +121,12 @@ const screens: [card: string, ...way: Step[]][] = [
   ['notification-recipients-list', openRecord],
   ['vmrs-codes', openRecord],
   ['vmrs-codes', press('Add')],
+  ['security-groups-list', openFirstRow, press('Add User')],
+  ['auditing-events-list', openRecord],
   ['create-new-message'],
   ['navigation-settings', press('Move Assets')],
   ['settings', press('Open Notification Settings')],
+  ['customer-settings'],
   ['fleet-charts'],
   ['asset-cost-summary'],
   ['asset-cost-summary', press('Configure')],
@@ -132,6 +136,8 @@ const screens: [card: string, ...way: Step[]][] = [
 const desktopScreens: typeof screens = [
   ['fuel-and-meter-spreadsheet', press('Save')],
   ['fluid-usage-list', openFirstRow],
+  ['assets-list', openManager],
+  ['assets-list', openManager, press('Add Security Group')],
   ['purchase-orders-list', openOrderWithTasks, press('Receive Parts')],
   ['asset-costs-list', press('Filter'), press('Add Filter')],
   ['asset-costs-list', press('Summary')],

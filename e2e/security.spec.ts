@@ -60,7 +60,6 @@ test('a new group gives a new sign-on what it allows, until that is taken back',
   await ben.getByRole('button', { name: 'Menu' }).click()
   const menu = ben.getByRole('navigation', { name: 'Menu' })
   await expect(menu.getByRole('listitem').or(menu.getByRole('button'))).toHaveText(['Work Orders'])
-  await ben.screenshot({ path: '/tmp/s-ben-menu.png' })
   await ben.keyboard.press('Escape')
   await ben.getByRole('list', { name: 'Work Orders' }).getByRole('link').first().click()
   await saveOrder(ben, 'By Ben')
@@ -68,14 +67,23 @@ test('a new group gives a new sign-on what it allows, until that is taken back',
 
   await page.goto(group)
   await allow(page, 'Objects', 'Work Order: Update', 'No')
-  await page.screenshot({ path: '/tmp/s-group.png' })
   await saveRecord(page)
   await saveOrder(ben, 'Once more')
   await expect(ben.getByText('You are not allowed to update this Work Order.')).toBeVisible()
 
   await page.getByRole('button', { name: 'Users', exact: true }).click()
   await page.getByRole('button', { name: 'Unenroll ben@example.com' }).click()
-  await page.screenshot({ path: '/tmp/s-unenrol.png' })
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('No users in group')).toBeVisible()
+})
+
+test('an event tells all that was changed', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Alice')
+  await openFromMenu(page, 'Auditing Events')
+  await page.getByRole('list', { name: 'Auditing Events' }).getByRole('link').last().click()
+  const changes = page.getByRole('region', { name: 'Changes' })
+  await expect(changes.getByText('11 rows')).toBeVisible()
+  await changes.getByRole('grid').press('End')
+  await expect(changes.getByRole('row', { name: 'Purchased' })).toBeInViewport()
 })

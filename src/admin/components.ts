@@ -3,8 +3,9 @@ import { registerComponents } from '../core/registry'
 const codeEditor = () => import('./codes/CodePairEditor.vue')
 
 registerComponents({
+  ContactInfo: () => import('./contacts/ContactInfo.vue'),
   EntitySettings: () => import('./entitySettings/EntitySettings.vue'),
-  Settings: () => import('./Settings.vue'),
+  Settings: () => import('./settings/Settings.vue'),
 
   SecurityList: () => import('./security/SecurityList.vue'),
   SecurityDetails: () => import('./security/SecurityDetails.vue'),

@@ -29,4 +29,4 @@ export function signInWithSettings(values: Record<string, unknown> = {}, personI
 
 /** What the service now holds of the person, by key. */
 export const storedValues = () =>
-  Object.fromEntries((useSettings().items ?? []).map(({ key, value }) => [key, JSON.parse(value ?? 'null')]))
+  Object.fromEntries(useSettings().items.map(({ key, value }) => [key, JSON.parse(value ?? 'null')]))

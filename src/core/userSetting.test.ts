@@ -76,7 +76,7 @@ it('writes nothing of one person once they have signed out, whoever is next', as
 it('reports a failed write and goes on with the next', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { update } = signInWithSettings({ numbers: [1] })
-  for (const setting of useSettings().items ?? []) setting.value = 'not JSON'
+  for (const setting of useSettings().items) setting.value = 'not JSON'
   const numbers = userSetting<number[]>('numbers')
   expect(numbers.load()).toBeUndefined()
 

@@ -2,7 +2,7 @@ import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, kind, type Kind, lookUp, managers, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { type Contacts, keepContacts } from '../people/contactInfo.ts'
+import { contactBlock, type Contacts, keepContacts } from '../people/contactInfo.ts'
 
 /** Who works for the fleet, with the stores of each and how to reach them. */
 const stores: Record<string, Record<string, Contacts>> = {
@@ -73,7 +73,7 @@ export const vendors: Feature = {
     detailsCard({
       for: managers,
       shows: 'VendorStore',
-      blocks: [{ name: 'SiteGlSpecs', title: 'GL Specifications' }],
+      blocks: [contactBlock, { name: 'SiteGlSpecs', title: 'GL Specifications' }],
       related: [
         {
           lists: 'VendorStoreSite',

@@ -3,6 +3,7 @@ import { keepCustomValue } from '../../customFields.ts'
 import { detailsCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { managers } from '../../definitions/kind.ts'
+import { existing, requireRightToFillIn } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Records } from '../../records.ts'
 
@@ -32,6 +33,8 @@ export const stepFields: Feature = {
     'POST entities/entitycustomfieldvalues/updatelistforstep': (call) => {
       const { records } = call.fleet
       const stepRecordId = parameter(call, 'taskInteractiveListStepId')
+      const step = existing('TaskInteractiveListStep', stepRecordId, call)
+      requireRightToFillIn(records.kindNamed('TaskInteractiveListStep'), step, call)
       return asRecords(call.body).map(({ customFieldId, value }) => {
         const kept = keepCustomValue(records, customFieldId, stepRecordId, value)
         if (!kept) throw new Refusal(400, 'There is no such step or custom field.')

@@ -1,9 +1,18 @@
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, referTo } from '../../definitions/kind.ts'
+import { kind, managers, notes, referTo, text } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
 import { regionId } from './locations.ts'
 
-const types = ['Phone', 'Email', 'Address']
+/** Each with what its entries can be for; those of the first records are for work. */
+const types = {
+  Phone: ['Work', 'Mobile', 'Emergency'],
+  Email: ['Work', 'Invoices'],
+  Address: ['Work', 'Billing'],
+  Web: ['Work'],
+}
+
+/** Stands on the cards of records that can be reached. */
+export const contactBlock = { name: 'ContactInfo', title: 'Contact Information' }
 
 export interface Contacts {
   phones: string[]
@@ -38,12 +47,16 @@ export const keepContacts = (records: Records, name: string, id: unknown, { phon
 }
 
 const fill = (records: Records) => {
-  const { add, all } = records
-  for (const contactInfoTypeName of types) {
+  const { add, all, kindNamed } = records
+  for (const [contactInfoTypeName, purposes] of Object.entries(types)) {
     const { contactInfoTypeId } = add('ContactInfoType', { contactInfoTypeName })
-    add('ContactInfoSubType', { name: 'Work', contactInfoTypeId })
+    for (const name of purposes) add('ContactInfoSubType', { name, contactInfoTypeId })
   }
   for (const { siteId, name } of all('Site')) keepContacts(records, 'Site', siteId, contacts[String(name)])
+
+  const { contactInfoSubTypeId } = all('ContactInfoSubType').at(-1) ?? {}
+  const yard = { entityId: kindNamed('Site').entityId, referencedEntityId: all('Site')[0].siteId }
+  add('ContactInfo', { contactInfoSubTypeId, name: null, value: 'https://harbor-street.example', ...yard })
 }
 
 /** Telephones, e-mail addresses and street addresses of any record. */
@@ -51,7 +64,11 @@ export const contactInfo: Feature = {
   kinds: [
     kind('ContactInfoType', 'contactinfo', 'contactInfoTypes'),
     kind('ContactInfoSubType', 'contactinfo', 'contactInfoSubTypes', { references: referTo('ContactInfoType') }),
-    kind('ContactInfo', 'contactinfo', 'contactInfos', { references: referTo('ContactInfoSubType', 'Entity') }),
+    kind('ContactInfo', 'contactinfo', 'contactInfos', {
+      references: referTo('ContactInfoSubType', 'Entity'),
+      may: { create: managers, update: managers, delete: managers },
+      fields: { name: text('Name'), value: notes('Value') },
+    }),
   ],
   fill,
 }

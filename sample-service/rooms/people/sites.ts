@@ -2,6 +2,7 @@ import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, kind, managers, referTo, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
+import { contactBlock } from './contactInfo.ts'
 import { region, regionId } from './locations.ts'
 
 const units = ['Brightwater County', 'Brightwater Airport']
@@ -19,11 +20,13 @@ export const sites: Feature = {
       entityId: 7,
       isNeverTemplated: true,
       shownBy: ['organizationalUnitName'],
+      may: { update: managers },
       fields: { organizationalUnitName: text('Name', { required: true, column: true }) },
     }),
     kind('Site', 'sites', 'sites', {
       entityId: 3,
       shownBy: ['name'],
+      may: { update: managers },
       references: referTo('OrganizationalUnit'),
       dispositions: { Active: 'Active', Inactive: 'Inactive' },
       fields: {
@@ -46,11 +49,13 @@ export const sites: Feature = {
     detailsCard({
       for: managers,
       shows: 'Site',
+      blocks: [contactBlock],
       related: [{ lists: 'Asset', by: 'siteId', orderBy: 'primaryAssetIdentifier' }],
     }),
     detailsCard({
       for: managers,
       shows: 'OrganizationalUnit',
+      blocks: [contactBlock],
       related: [{ lists: 'Site', by: 'organizationalUnitId', orderBy: 'name' }],
     }),
   ],

@@ -11,12 +11,12 @@ import { userNamed } from '../../rights.ts'
 const administrators: Role[] = ['administrator']
 const told = { readonly: true, column: true }
 
-/** The newest vehicles were entered not long ago. */
+/** Some vehicles were entered not long ago. */
 const fillLast = (records: Records) => {
   const { all, kindNamed } = records
   const personId = userNamed('maya.okafor', records)?.personId
   all('Asset')
-    .slice(-3)
+    .slice(0, 3)
     .forEach((asset, index) =>
       noteChange(records, kindNamed('Asset'), {}, asset, { action: 'Created', personId, at: daysAgo(9 - index) }),
     )

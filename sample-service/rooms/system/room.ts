@@ -1,5 +1,6 @@
 import { join } from '../../definitions/feature.ts'
 import { auditing } from './auditing.ts'
+import { customerSettings } from './customerSettings.ts'
 import { documents } from './documents.ts'
 import { labels } from './labels.ts'
 import { notifications } from './notifications.ts'
@@ -14,6 +15,7 @@ export const system = join(
   today,
   queries,
   settings,
+  customerSettings,
   notifications,
   documents,
   labels,

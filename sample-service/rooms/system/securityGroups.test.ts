@@ -44,6 +44,9 @@ it('lets people do what their security groups allow today, and nothing else', as
     { name: 'WorkOrderObjects-Update', permissionTypeId: 1 },
   ])
   expect((await ben('POST', 'maintenance/workorders/create', { body: {} })).status).toBe(403)
+  const [{ entityCustomFieldValueId }] = (await ben('GET', 'entities/entitycustomfieldvalues')).data
+  const valuePath = `entities/entitycustomfieldvalues/${entityCustomFieldValueId}/update`
+  expect((await ben('PUT', valuePath, { body: { value: 'x' } })).status).toBe(403)
   expect((await ben('POST', `${groupPath}/users/dana.reyes`)).status).toBe(403)
   expect((await ben('PUT', `${groupPath}/permissions`, { body: [] })).status).toBe(403)
 

@@ -165,3 +165,16 @@ it.each(Object.entries(cases))('asks for %s, and hands on what a point shows', a
     figure: one.called,
   })
 })
+
+it.each([
+  [undefined, 0, '1Late7'],
+  [false, 1, '1Due5'],
+])('shows the points from the last time at once, unless caching is %s', async (caching, reads, first) => {
+  const read = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(rows))
+  const data = { ...view.data, service: 'maintenance' }
+  const value = { points: [{ category: 'Late', value: 7, conditions: [] }], asked: {} }
+  const kept = { view: { ...view, data, caching, searchAndSelect: undefined }, parameters: { value } }
+  const chart = mount(Chart, { props: kept })
+  await flushPromises()
+  expect([read.mock.calls.length, chart.find('.chart-view a').text()]).toEqual([reads, first])
+})

@@ -78,10 +78,9 @@ it('changes only through its actions, and as the service answers', async () => {
   expect(settings.customerSettings).toEqual([])
 })
 
-it('answers as without settings after a failed read', async () => {
+it('keeps what it had when a later read fails', async () => {
   vi.spyOn(ApiService, 'fetchSettings').mockRejectedValue(new Error('away'))
   await expect(useSettings().fetchSettings()).rejects.toThrow('away')
   expect(useSettings().status).toBe('error')
-  expect(useSettings().userSettings(5)).toEqual([])
-  expect(useSettings().setting('colour')).toBeUndefined()
+  expect(useSettings().usersetting({ key: 'colour', personId: 5 })?.settingId).toBe(11)
 })

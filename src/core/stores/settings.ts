@@ -11,10 +11,10 @@ type Scope = (typeof scopes)[number]
 /** The service's settings for the customer, its sites and people. Where this client is installed: `core/deployment.ts`. */
 export const useSettings = defineStore('settings', () => {
   const status = ref<FetchStatus>('loading')
-  const items = ref<Setting[] | null>([])
+  const items = ref<Setting[]>([])
   const settingTypes = ref<SettingType[]>([])
 
-  const settings = computed<Setting[]>(() => deepCopy(items.value ?? []))
+  const settings = computed<Setting[]>(() => deepCopy(items.value))
   const vantrelSettings = computed(() => settingsOf('Vantrel'))
   const customerSettings = computed(() => settingsOf('Customer'))
   const organizationalUnitSettings = (id?: number) => settingsOf('Organizational Unit', id)
@@ -47,31 +47,23 @@ export const useSettings = defineStore('settings', () => {
     )
   }
 
+  /** After a failure the former ones stay: without them, the next change of one would make a second of its name. */
   async function fetchSettings() {
-    await fetching(async () => {
+    await busy(async () => {
       items.value = (await ApiService.fetchSettings()).data
     })
     return items.value
   }
 
   const fetchSettingTypes = () =>
-    fetching(async () => {
+    busy(async () => {
       settingTypes.value = (await ApiService.fetchSettingTypes()).data
     })
-
-  async function fetching(read: () => Promise<void>) {
-    try {
-      await busy(read)
-    } catch (failure) {
-      items.value = null
-      throw failure
-    }
-  }
 
   const createSetting = (setting: NewSetting) =>
     busy(async () => {
       const { data } = await ApiService.createItem<Setting>('settings', 'settings', setting)
-      items.value = [...(items.value ?? []), data]
+      items.value = [...items.value, data]
     })
 
   const updateSetting = (setting: Setting) =>
@@ -79,13 +71,13 @@ export const useSettings = defineStore('settings', () => {
       const sent = { ...setting }
       delete sent.settingType
       const { data } = await ApiService.updateItem<Setting>('settings', 'settings', setting.settingId, sent)
-      items.value = items.value?.map((held) => (held.settingId === data.settingId ? data : held)) ?? null
+      items.value = items.value.map((held) => (held.settingId === data.settingId ? data : held))
     })
 
   const deleteSetting = (setting: Setting) =>
     busy(async () => {
       await ApiService.deleteItem('settings', 'settings', setting.settingId)
-      items.value = items.value?.filter((held) => held.settingId !== setting.settingId) ?? null
+      items.value = items.value.filter((held) => held.settingId !== setting.settingId)
     })
 
   async function busy(work: () => Promise<void>) {

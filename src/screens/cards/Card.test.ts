@@ -7,6 +7,7 @@ import { toasts } from '../../core/messages'
 import { cardAddress, connectRouter } from '../../core/navigation'
 import { registerComponents } from '../../core/registry'
 import { useCards } from '../../core/stores/cards'
+import { useNavigation } from '../../core/stores/navigation'
 import { useToolbar } from '../../core/stores/toolbar'
 import { useUser } from '../../core/stores/user'
 import Card from './Card.vue'
@@ -89,6 +90,13 @@ it.each([
 
   router.back()
   await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/login'))
+})
+
+it('begins with the first of the menu for somebody whose job begins with what they may not open', async () => {
+  const entry = (name: string, section: string) => ({ name, title: name, section })
+  useNavigation().navigation = [entry('codes', 'admin'), entry('work-orders-list', 'operations')]
+  const { page } = await openPage('/mobile/cards')
+  expect(page.text()).toBe('work-orders-list')
 })
 
 it('stays, with words, when the first card may not be opened', async () => {

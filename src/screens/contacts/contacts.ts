@@ -4,9 +4,24 @@ import { getObjectValueFromApi } from '../../core/fieldValues'
 import { useEntities } from '../../core/stores/entities'
 import { isRecord } from '../../core/values'
 
-interface ContactInfo {
+export interface ContactInfoSubType {
+  contactInfoSubTypeId: number
+  /** What it is for, as "Work". */
+  name: string
+  contactInfoType?: { contactInfoTypeName: string } | null
+}
+
+/** One telephone, e-mail address or street address of a record. */
+export interface ContactInfo {
+  /** 0 until it is stored. */
+  contactInfoId: number
+  contactInfoSubTypeId: number
+  name: string | null
   value: string | null
-  contactInfoSubType?: { name: string; contactInfoType?: { contactInfoTypeName: string } } | null
+  /** The kind of record that it belongs to, and its key. */
+  entityId: number
+  referencedEntityId: number
+  contactInfoSubType?: ContactInfoSubType | null
 }
 
 interface Region {
@@ -14,10 +29,11 @@ interface Region {
   country?: { countryName: string } | null
 }
 
-interface Address {
+export interface Address {
   address1?: string | null
   address2?: string | null
   city?: string | null
+  regionId?: number | null
   postalCode?: string | null
   region?: Region
 }
@@ -28,28 +44,44 @@ export interface Contacts {
   phones: string[]
 }
 
-/** Of a site, a vendor's store or any other record: all of them, or those of one purpose, as "Work". */
-export async function readContacts(entityName: string, id: number, purpose?: string): Promise<Contacts> {
-  const { entityId } = await useEntities().requireEntity({ entityName })
+/** Brings along what each is for. */
+export const withSubType = { expands: [{ name: 'ContactInfoSubType', expands: [{ name: 'ContactInfoType' }] }] }
+export const typeOf = ({ contactInfoType }: ContactInfoSubType) => contactInfoType?.contactInfoTypeName
+
+/** Of one record: all of them, or those of one purpose, as "Work". */
+export async function fetchContactInfos(entityId: number, id: number, purpose?: string) {
   const ofPurpose = purpose ? [equals('contactInfoSubType.name', purpose)] : []
   const { data } = await ApiService.fetchItemList<ContactInfo[]>('contactinfo', 'contactinfos', {
     filter: allOf(equals('entityId', entityId), equals('referencedEntityId', id), ...ofPurpose),
-    expands: [{ name: 'ContactInfoSubType', expands: [{ name: 'ContactInfoType' }] }],
+    ...withSubType,
   })
+  return data
+}
+
+/** Of a site, a vendor's store or any other record: all of them, or those of one purpose, as "Work". */
+export async function readContacts(entityName: string, id: number, purpose?: string): Promise<Contacts> {
+  const { entityId } = await useEntities().requireEntity({ entityName })
+  const contacts = await fetchContactInfos(entityId, id, purpose)
   const valuesOf = (type: string) =>
-    data
-      .filter(({ contactInfoSubType }) => contactInfoSubType?.contactInfoType?.contactInfoTypeName === type)
+    contacts
+      .filter(({ contactInfoSubType }) => contactInfoSubType && typeOf(contactInfoSubType) === type)
       .map(({ value }) => value ?? '')
   return { address: await readAddress(valuesOf('Address')[0]), phones: valuesOf('Phone') }
 }
 
-async function readAddress(text?: string): Promise<Address | undefined> {
+/** An address is kept as the text of an object. */
+export function parseAddress(text?: string | null): Address | undefined {
   const address: unknown = getObjectValueFromApi(text)
-  if (!isRecord(address)) return undefined
-  const { regionId } = address
-  if (!regionId) return address
-  const query = { expands: [{ name: 'Country' }] }
-  return { ...address, region: (await ApiService.fetchItem<Region>('locations', 'regions', regionId, query)).data }
+  return isRecord(address) ? address : undefined
+}
+
+export async function fetchRegion(regionId: number) {
+  return (await ApiService.fetchItem<Region>('locations', 'regions', regionId, { expands: [{ name: 'Country' }] })).data
+}
+
+async function readAddress(text?: string): Promise<Address | undefined> {
+  const address = parseAddress(text)
+  return address?.regionId ? { ...address, region: await fetchRegion(address.regionId) } : address
 }
 
 /** As on an envelope, without what is missing. */

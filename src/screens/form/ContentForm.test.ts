@@ -27,7 +27,8 @@ vi.mock('../../inputs/formInputs', () => {
         ])
     },
   })
-  return { formInputs: { InputText, InputBarcode: InputText, InputNineDigitOptional: InputText } }
+  const InputNumber = defineComponent({ render: () => h('output') })
+  return { formInputs: { InputText, InputNumber, InputBarcode: InputText, InputNineDigitOptional: InputText } }
 })
 
 beforeEach(() => {
@@ -180,6 +181,15 @@ it('makes the controls anew whose values differ in another record', async () => 
 
   expect(control.made).toEqual(['notes'])
   expect(form.get<HTMLInputElement>('[name=notes]').element.value).toBe('b')
+})
+
+it('follows a definition that asks for another control', async () => {
+  const form = open({ name: text(), factor: text() }, { taskId: 4, name: 'Brakes', factor: 5 })
+  const properties = { name: text(), factor: text({ inputType: 'InputNumber' }) }
+  await form.setProps({ schema: { name: 'task', entityId: 'taskId', properties } })
+
+  expect(shown(form)).toEqual(['name'])
+  expect(form.find('output').exists()).toBe(true)
 })
 
 it.each([

@@ -1,0 +1,41 @@
+import { choose, expect, openRecord, test } from './client'
+
+test('a site gets telephones and addresses, which reports show and people can call', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Sites', 'Airport Garage')
+  const phones = page.getByRole('region', { name: 'Phone Numbers' })
+  await expect(phones.getByRole('link', { name: '(218) 555-0140' })).toHaveAttribute('href', 'tel:(218) 555-0140')
+
+  await phones.getByRole('button', { name: 'Add to Phone Numbers' }).click()
+  await choose(page, 'Type', 'Mobile')
+  await phones.getByRole('textbox', { name: 'Name' }).fill('Night shift')
+  await phones.getByRole('textbox', { name: 'Phone Number' }).fill('555-0199')
+  await client.behave({ fail: { 'contactinfo/contactinfos': 500 } })
+  await phones.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('The service is out of order.')).toBeVisible()
+  await client.behave()
+  await phones.getByRole('button', { name: 'Save' }).click()
+  await expect(phones.getByText('Mobile: Night shift')).toBeVisible()
+
+  await phones.getByRole('button', { name: 'Edit Night shift' }).click()
+  await phones.getByRole('textbox', { name: 'Phone Number' }).fill('none')
+  await phones.getByRole('button', { name: 'Cancel' }).click()
+  await expect(phones.getByRole('link', { name: '555-0199' })).toBeVisible()
+  await phones.getByRole('button', { name: 'Edit Night shift' }).click()
+  await phones.getByRole('button', { name: 'Delete' }).click()
+  await expect(phones.getByText('Mobile: Night shift')).toBeHidden()
+
+  const addresses = page.getByRole('region', { name: 'Addresses', exact: true })
+  await addresses.getByRole('button', { name: 'Add to Addresses' }).click()
+  await addresses.getByRole('textbox', { name: 'Address 1' }).fill('1 Runway Road')
+  // The site's own form has a region, too.
+  await addresses.getByRole('combobox', { name: 'Country' }).click()
+  await page.getByRole('option', { name: 'United States' }).click()
+  await addresses.getByRole('combobox', { name: 'State' }).click()
+  await page.getByRole('option', { name: 'Ohio' }).click()
+  await addresses.getByRole('button', { name: 'Save' }).click()
+  await expect(addresses).toContainText(/1 Runway Road\s*United States\s*Ohio/)
+  await page.reload()
+  await expect(addresses).toContainText(/1 Runway Road\s*United States\s*Ohio/)
+})
