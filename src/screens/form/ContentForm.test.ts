@@ -27,7 +27,7 @@ vi.mock('../../inputs/formInputs', () => {
         ])
     },
   })
-  const InputNumber = defineComponent({ render: () => h('output') })
+  const InputNumber = { render: () => h('output') }
   return { formInputs: { InputText, InputNumber, InputBarcode: InputText, InputNineDigitOptional: InputText } }
 })
 
