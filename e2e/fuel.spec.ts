@@ -53,7 +53,7 @@ test('she adds what she has bought on the road, each fluid in its own list and m
   await expect(page.getByText('Saved Successfully')).toBeVisible()
   await page.getByRole('list', { name: 'My Assets' }).getByRole('link', { name: '2203' }).click()
   const fluids = (await showList(page, 'Fluid Usage')).getByRole('link')
-  await expect(fluids).toHaveText([/EF-10.*20.*Liter/, /EO-.*2.*Gallon/])
+  await expect(fluids).toHaveText([/EO-.*2.*Gallon/, /EF-10.*20.*Liter/])
   await expect((await showList(page, 'Fuel Usage')).getByRole('link')).toHaveCount(3)
 })
 

@@ -1,4 +1,4 @@
-import { choose, expect, openFromMenu, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, openRecord, saveRecord, test } from './client'
 
 test('what holds for the company is kept as a whole, and only what was changed', async ({ page, client }) => {
   await page.goto('/')
@@ -16,9 +16,9 @@ test('what holds for the company is kept as a whole, and only what was changed',
   const name = page.getByRole('textbox', { name: 'Company Name' })
   await name.fill('Brightwater Fleet')
   await choose(page, 'Decimal Places of Prices', '3')
-  await client.behave({ fail: { 'settings/settings': 503 } })
+  await client.behave({ fail: { 'settings/settings': 500 } })
   await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Company Name:')).toBeVisible()
+  await expect(page.getByText('The service is out of order.').first()).toBeVisible()
   await expect(name).toHaveValue('Brightwater Fleet')
 
   await client.behave()
@@ -26,4 +26,40 @@ test('what holds for the company is kept as a whole, and only what was changed',
   await page.reload()
   await expect(name).toHaveValue('Brightwater Fleet')
   await expect(page.getByRole('combobox', { name: 'Decimal Places of Prices' })).toHaveText('3')
+})
+
+test('a site and a unit have settings of their own until they inherit those of the company again', async ({
+  page,
+  client,
+}) => {
+  await page.goto('/')
+  await client.signIn('Alice')
+  await openRecord(page, 'Sites', 'Harbor Street Yard')
+  const chosen = (field: string, choice: string) =>
+    page.getByRole('group', { name: field }).getByRole('button', { name: choice })
+  const holds = async () => {
+    const token = page.waitForRequest(/settings\/summary/)
+    await page.reload()
+    const { authorization } = await (await token).allHeaders()
+    const key = 'Vantrel.Maintenance.TaskFailureCodeRequired'
+    const url = `${client.origin}/api/settings/settings/GetApplicable?key=${key}&siteId=`
+    return page.evaluate(
+      ([url, authorization]) =>
+        Promise.all(
+          [1, 2].map(async (site) => (await (await fetch(url + site, { headers: { authorization } })).json()).value),
+        ),
+      [url, authorization],
+    )
+  }
+  await chosen('Failure Code Required?', 'Yes').click()
+  expect(await holds()).toEqual(['true', 'false'])
+  await expect(chosen('Failure Code Required?', 'Yes')).toHaveAttribute('aria-pressed', 'true')
+  await chosen('Failure Code Required?', 'Inherit').click()
+  await expect(page.getByText('Changes to settings are applied immediately')).toBeVisible()
+  expect(await holds()).toEqual(['false', 'false'])
+
+  await page.goto(`/#/mobile/cards/organizational-unit-details/${btoa('{"contentId":1}')}`)
+  await chosen('First Day of Week', 'Monday').click()
+  await page.reload()
+  await expect(chosen('First Day of Week', 'Monday')).toHaveAttribute('aria-pressed', 'true')
 })

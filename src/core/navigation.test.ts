@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { cardAddress, connectRouter, navigate, readCardText } from './navigation'
+import { messages } from './messages'
+import { askOnTheWay, cardAddress, connectRouter, navigate, readCardText } from './navigation'
 
 const page = { template: '<i />' }
 
@@ -66,4 +67,14 @@ it.each(['%%%', btoa('{"contentId":'), btoa('12'), btoa('[1]'), btoa('null')])('
 
   expect(readCardText(text)).toBeUndefined()
   expect(log).toHaveBeenCalledOnce()
+})
+
+it('lets whoever is asked on the way elsewhere go there, once their screen is done', async () => {
+  const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn() }
+  connectRouter(router)
+  const answer = askOnTheWay(messages.showConfirm('It is still on its way to the service.'))
+  navigate.back()
+  expect(await answer).toBe(true)
+  expect(router.back).not.toHaveBeenCalled()
+  expect(router.replace).not.toHaveBeenCalled()
 })

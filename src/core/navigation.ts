@@ -1,5 +1,5 @@
 import type { Router } from 'vue-router'
-import { beginLeaving } from './messages'
+import { answerQuestion, beginLeaving } from './messages'
 import type { CardParameters } from './types'
 
 // The router stands in a higher room and connects itself here.
@@ -51,6 +51,18 @@ let followed: string | undefined
 /** Nobody leaves the screen by going there. */
 export const isFollowed = (address: string) => address === followed
 
+let isAsked = false
+
+/** The person is on the way elsewhere, and being asked whether to leave. */
+export async function askOnTheWay(answer: boolean | Promise<boolean>) {
+  isAsked = true
+  try {
+    return await answer
+  } finally {
+    isAsked = false
+  }
+}
+
 export const navigate = {
   async to(name: string, parameters?: CardParameters | null) {
     if (replacing) await replacing
@@ -71,7 +83,9 @@ export const navigate = {
   /** To the start when the page was opened by its address, say in a new tab, and has none before it. */
   back() {
     beginLeaving()
-    if (history.state?.back) router.back()
+    // Whoever has pressed Back before this screen was done gets there, and no further.
+    if (isAsked) answerQuestion(true)
+    else if (history.state?.back) router.back()
     else router.replace('/').catch(reportedByRouter)
   },
 }

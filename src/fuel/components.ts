@@ -1,4 +1,4 @@
-import { registerComponents } from '../core/registry'
+import { registerComponents, registerCreations } from '../core/registry'
 
 registerComponents({
   addFuel: () => import('./usage/AddFuelUsage.vue'),
@@ -7,3 +7,5 @@ registerComponents({
   FuelUsage: () => import('./usage/FuelUsage.vue'),
   SingleFluidOrFuelUsage: () => import('./usage/SingleFluidOrFuelUsage.vue'),
 })
+
+registerCreations({ addFuel: 'fluidusages' })

@@ -3,6 +3,7 @@ import { followPointer } from './followPointer'
 
 const held = document.createElement('button')
 held.setPointerCapture = vi.fn()
+held.addEventListener('keydown', (event) => event.stopPropagation())
 const drag = { lift: vi.fn(), follow: vi.fn(), end: vi.fn() }
 const pointer = (type: string, clientX: number, pointerId = 1) =>
   window.dispatchEvent(new PointerEvent(type, { clientX, pointerId }))
@@ -23,7 +24,11 @@ it('takes a hand that is not quite still for a press', () => {
 
 it.each<[string, boolean, () => unknown]>([
   ['is let go of', true, () => pointer('pointerup', 180)],
-  ['is given up with Escape', false, () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))],
+  [
+    'is given up with Escape',
+    false,
+    () => held.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+  ],
   ['is taken away by the browser', false, () => pointer('pointercancel', 180)],
   ['goes with its screen', false, () => held.remove()],
 ])('ends once, when what is dragged %s', async (_, isDropped, end) => {

@@ -43,8 +43,9 @@ export function followPointer(press: PointerEvent, held: Element, { lift, follow
     end(isDropped)
   }
 
+  // First of all: what is pressed may keep such events to itself, as the rows of a grid do with Escape.
   const on = <Type extends keyof WindowEventMap>(type: Type, listener: (event: WindowEventMap[Type]) => void) =>
-    window.addEventListener(type, listener, { signal: listening.signal })
+    window.addEventListener(type, listener, { capture: true, signal: listening.signal })
   on('pointermove', (move) => {
     if (move.pointerId !== press.pointerId) return
     pointer = move

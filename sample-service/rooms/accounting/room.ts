@@ -5,6 +5,7 @@ import { charts } from './charts.ts'
 import { costs } from './costs.ts'
 import { costSummary } from './costSummary.ts'
 import { currencies } from './currencies.ts'
+import { fees } from './fees.ts'
 import { glAccounts } from './glAccounts.ts'
 import { glSpecs } from './glSpecs.ts'
 import { pmCompliance } from './pmCompliance.ts'
@@ -15,6 +16,7 @@ import { workOrderHistory } from './workOrderHistory.ts'
 
 export const accounting = join(
   currencies,
+  fees,
   glAccounts,
   glSpecs,
   costs,

@@ -131,10 +131,12 @@ const removeUsage = (call: Call) => {
   return removed
 }
 
+/** The newest first: people come to see what they have just filled up. */
 const rollUp = (call: Call) => {
   const isFueling = call.url.searchParams.get('isFueling') === 'true'
   const usages = call.fleet.records.all('FluidUsageItem')
   const ofAsset = usages.filter((one) => one.isFueling === isFueling && String(one.assetId) === call.place.id)
+  ofAsset.sort((one, other) => Date.parse(String(other.detailDate)) - Date.parse(String(one.detailDate)))
   return list('FluidUsageItem', call, ofAsset)
 }
 
@@ -252,7 +254,7 @@ export const usages: Feature = {
               rows: [
                 {
                   row: 'usage',
-                  height: 'calc(100vh - 130px)',
+                  height: 'calc(100vh - 94px)',
                   columns: [{ column: 'usage-1', width: '100%', height: '100%', view: usage }],
                 },
               ],

@@ -1,7 +1,8 @@
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { disposition, kind, managers, referTo, text } from '../../definitions/kind.ts'
+import { disposition, kind, lookUp, managers, referTo, text } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
+import type { Records } from '../../records.ts'
 import { contactBlock } from './contactInfo.ts'
 import { region, regionId } from './locations.ts'
 
@@ -14,6 +15,16 @@ export const fleetSites = [
   { name: 'Airport Garage', organizationalUnitId: 2 },
 ]
 
+/** Forms fill it in, and say whether it shows. */
+const told = (title: string) => text(title, { control: { readonly: true, detailVisible: false } })
+
+/** Nobody works there yet. */
+const fillLast = (records: Records) => {
+  const { organizationalUnitId } = records.add('OrganizationalUnit', { organizationalUnitName: 'Brightwater Harbor' })
+  const place = { regionId: regionId(records, 'Minnesota'), dispositionId: dispositionId(records, 'Site', 'Active') }
+  records.add('Site', { name: 'Ferry Landing', organizationalUnitId, ...place })
+}
+
 export const sites: Feature = {
   kinds: [
     kind('OrganizationalUnit', 'sites', 'organizationalUnits', {
@@ -21,7 +32,11 @@ export const sites: Feature = {
       isNeverTemplated: true,
       shownBy: ['organizationalUnitName'],
       may: { update: managers },
-      fields: { organizationalUnitName: text('Name', { required: true, column: true }) },
+      fields: {
+        organizationalUnitName: text('Name', { required: true, column: true }),
+        fleetManagerId: lookUp('Fleet Manager', 'Person'),
+        noAssignedUsers: told('Fleet Manager'),
+      },
     }),
     kind('Site', 'sites', 'sites', {
       entityId: 3,
@@ -32,6 +47,9 @@ export const sites: Feature = {
       fields: {
         name: text('Name', { required: true, column: true }),
         regionId: region('Region'),
+        fleetManagerId: lookUp('Fleet Manager', 'Person'),
+        noAssignedUsers: told('Fleet Manager'),
+        customerCurrencyName: told('Currency'),
         dispositionId: disposition(),
       },
     }),
@@ -49,13 +67,15 @@ export const sites: Feature = {
     detailsCard({
       for: managers,
       shows: 'Site',
-      blocks: [contactBlock],
+      more: { specificationsView: 'SiteSpecifications' },
+      blocks: [contactBlock, { name: 'SiteSettings', title: 'Site Settings' }],
       related: [{ lists: 'Asset', by: 'siteId', orderBy: 'primaryAssetIdentifier' }],
     }),
     detailsCard({
       for: managers,
       shows: 'OrganizationalUnit',
-      blocks: [contactBlock],
+      more: { specificationsView: 'OrganizationalUnitSpecifications' },
+      blocks: [contactBlock, { name: 'OrgUnitSettings', title: 'Settings' }],
       related: [{ lists: 'Site', by: 'organizationalUnitId', orderBy: 'name' }],
     }),
   ],
@@ -64,4 +84,5 @@ export const sites: Feature = {
     const place = { regionId: regionId(records, 'Minnesota'), dispositionId: dispositionId(records, 'Site', 'Active') }
     for (const site of fleetSites) records.add('Site', { ...site, ...place })
   },
+  fillLast,
 }

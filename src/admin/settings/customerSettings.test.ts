@@ -45,7 +45,7 @@ it('goes on after a refused setting, which the next save tries again', async () 
   Object.assign(await read(), { 'Vantrel.A.Switch': false, 'Vantrel.A.Days': 5, 'Vantrel.A.New': 'b' })
   update.mockRejectedValueOnce(new Error('Not today'))
 
-  expect((await save()).map(({ message }) => message)).toEqual(['Switch:'])
+  expect((await save()).map(({ message }) => message)).toEqual(['Switch'])
   expect(update.mock.calls.map(([, , , { value }]) => value)).toEqual(['False', '5'])
   expect(create.mock.calls[0][2]).toMatchObject({ key: 'Vantrel.A.New', value: 'b', settingTypeId: CUSTOMER })
 

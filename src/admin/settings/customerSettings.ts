@@ -33,7 +33,7 @@ export function createCustomerSettings(properties: Record<string, SchemaProperty
         await customer.store(key, toText(value))
         original.value = { ...original.value, [key]: value }
       } catch (failure) {
-        refused.push(new NamedFailure(`${properties[key]?.title ?? key}:`, failure))
+        refused.push(new NamedFailure(properties[key]?.title ?? key, failure))
       }
     }
     return refused

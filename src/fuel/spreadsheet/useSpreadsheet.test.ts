@@ -55,7 +55,10 @@ it('stores fuel and reading once, however often the reading fails, and takes bot
       .mockRejectedValueOnce({ status: 500 })
   fillIn(sheet)
   failOnce()
-  await expect(sheet.save()).rejects.toEqual({ status: 500 })
+  await expect(sheet.save()).rejects.toMatchObject({
+    message: expect.stringMatching(/fuel is saved/),
+    failure: { status: 500 },
+  })
   expect(sheet.row.value).toMatchObject({ quantity: 40, responseType: 'error' })
   await sheet.save()
   expect(sent).toEqual(['post createWithInventoryTransaction', 'put 9 updateWithInventoryTransaction', 'reading of 9'])
@@ -66,7 +69,7 @@ it('stores fuel and reading once, however often the reading fails, and takes bot
   sheet.enter('quantity', 30)
   sheet.enter('reading', 600)
   failOnce()
-  await expect(sheet.save()).rejects.toEqual({ status: 500 })
+  await expect(sheet.save()).rejects.toThrow('The fuel is saved')
   await sheet.cancel()
   expect(sent).toEqual(['post createWithInventoryTransaction', 'delete 9 deleteWithInventoryTransaction'])
   expect(sheet.row.value).toMatchObject({ quantity: null, inEdit: true })

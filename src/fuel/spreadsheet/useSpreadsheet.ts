@@ -1,7 +1,7 @@
 import { computed, type InjectionKey, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { withAdvice } from '../../core/api/LostAnswer'
-import { useMessages } from '../../core/messages'
+import { NamedFailure, useMessages } from '../../core/messages'
 import type { DataRecord, DataValue } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
@@ -26,7 +26,13 @@ async function storeReading(row: SpreadsheetRow): Promise<MeterReading> {
     storedRecord(data, {}, 'meterReadingId')
     return data
   } catch (failure) {
-    throw withAdvice(failure, 'Please look at the readings of the asset before you try again.')
+    const known = withAdvice(failure, 'Please look at the readings of the asset before you try again.')
+    if (!row.fluidUsageId) throw known
+    // Whoever left now and typed the row again would book its fuel twice.
+    throw new NamedFailure(
+      'The fuel is saved, but not the reading. Save again, or cancel to take the fuel back:',
+      known,
+    )
   } finally {
     announce('Vantrel.MeterReading', 'create', 0)
   }

@@ -3,7 +3,7 @@ import { type RouteLocationNormalized, routerKey } from 'vue-router'
 import { cardHostKey } from '../../core/contexts'
 import { createLeaveQuestions } from '../../core/leaveQuestions'
 import { useMessages } from '../../core/messages'
-import { isFollowed } from '../../core/navigation'
+import { askOnTheWay, isFollowed } from '../../core/navigation'
 import { useAuth } from '../../core/stores/auth'
 
 /** Of all open screens and windows, each asking only when something there is not saved. */
@@ -49,7 +49,7 @@ export function askBeforeLeaving(
     return leaves
   }
   const mayLeave = () => !isUnsaved() || (asking ??= ask())
-  const mayGo = ({ fullPath }: RouteLocationNormalized) => isFollowed(fullPath) || mayLeave()
+  const mayGo = ({ fullPath }: RouteLocationNormalized) => isFollowed(fullPath) || askOnTheWay(mayLeave())
 
   const forgetQuestion = questions.add(mayLeave)
   const host = inject(cardHostKey, undefined)

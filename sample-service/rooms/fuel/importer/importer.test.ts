@@ -14,7 +14,7 @@ it('reads cells that hold delimiters, ends of lines and the qualifier', () => {
 const file = `Vehicle,Date,Station,Receipt,Gallons,Amount
 2203,01/04/2027,Tollgate Harbor,R-1,40,155.60
 9999,01/04/2027,Tollgate Harbor,R-2,10,"1,038.90"
-2204,13/45/2027,Tollgate Nowhere,R-3,20,77.80
+2204,13/45/2027,Tollgate Nowhere,R-3,20,
 `
 
 it('books each row of a file once, however often the refused ones are tried again', async () => {
@@ -44,7 +44,7 @@ it('books each row of a file once, however often the refused ones are tried agai
   const { data: errors } = await piotr('GET', `importer/imports/getstageerrors/${id}`)
   expect(errors.map((row: { importErrorField: string }) => row.importErrorField)).toEqual([
     'PrimaryAssetIdentifier',
-    'VendorStoreName;TransactionDate',
+    'VendorStoreName;TransactionDate;FuelTotalCost',
   ])
   const correct = (rows: object[]) => piotr('PUT', `importer/imports/updatestageerrors/${id}`, { body: rows })
   const retry = () => piotr('POST', `importer/imports/retryimport/${id}`)
@@ -53,7 +53,8 @@ it('books each row of a file once, however often the refused ones are tried agai
   expect(await end()).toMatchObject({ successImportCount: 2, errorTransformCount: 1 })
 
   expect((await correct([errors[0]])).status).toBe(400)
-  await correct([{ ...errors[1], transactionDate: '2027-01-05', vendorStoreName: 'Tollgate Harbor' }])
+  const corrected = { transactionDate: '2027-01-05', vendorStoreName: 'Tollgate Harbor', fuelTotalCost: 77.8 }
+  await correct([{ ...errors[1], ...corrected }])
   await Promise.all([retry(), retry(), piotr('POST', `importer/imports/retryposttoapi/${id}`)])
   expect(await end()).toMatchObject({ successImportCount: 3, importAction: { actionName: 'Complete' } })
 

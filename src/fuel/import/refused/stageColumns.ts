@@ -1,3 +1,4 @@
+import { camelCase } from '../../../core/text'
 import type { DataRecord } from '../../../core/types'
 import { destinationFields, destinationName } from '../definitions/destinationFields'
 import type { ImportMap } from '../definitions/importMap'
@@ -13,7 +14,6 @@ import {
   textColumn,
 } from './refusedColumn'
 import { wrongFields } from './refusedRows'
-import { camelCase } from '../../../core/text'
 
 const person = (field: string, title: string) => lookUpColumn(people(field))(field, title, 160)
 

@@ -1,0 +1,55 @@
+import { ref, watch } from 'vue'
+import { NamedFailure, useMessages } from '../../core/messages'
+import { useSettings } from '../../core/stores/settings'
+import type { DataRecord } from '../../core/types'
+import { useAnswer } from '../../core/useAnswer'
+import type { Override } from './overrides'
+import { scopedSettings } from './scopedSettings'
+
+/** What one site or organizational unit has in place of the company's settings. Each choice is stored at once. */
+export function useOverrides(
+  scope: 'Site' | 'Organizational Unit',
+  owner: number,
+  overrides: Record<string, Override>,
+) {
+  const messages = useMessages()
+  const own = scopedSettings(scope, owner)
+  const company = scopedSettings('Customer')
+  const shown = (key: string) => overrides[key].read(own.find(key)?.value, company.find(key)?.value)
+
+  const item = ref<DataRecord>({})
+  const { answer, failed, load } = useAnswer(async () => {
+    await useSettings().fetchSettings()
+    for (const key in overrides) item.value[key] = shown(key)
+    return item.value
+  })
+  void load()
+
+  const writing = new Set<string>()
+  async function write(key: string) {
+    if (writing.has(key) || item.value[key] === shown(key)) return
+    writing.add(key)
+    try {
+      let sent
+      do {
+        sent = item.value[key]
+        const text = overrides[key].write(sent)
+        await (text === undefined ? own.remove(key) : own.store(key, text))
+        // Somebody who chooses again meanwhile means the last choice.
+      } while (item.value[key] !== sent)
+    } catch (failure) {
+      messages.showErrorMessage(new NamedFailure(overrides[key].title ?? key, failure))
+    } finally {
+      writing.delete(key)
+      item.value[key] = shown(key)
+    }
+  }
+  for (const key in overrides) {
+    watch(
+      () => item.value[key],
+      () => void write(key),
+    )
+  }
+
+  return { answer, failed, load }
+}
