@@ -27,7 +27,7 @@ test('a day’s sheet is typed with the keyboard alone, on a slow line, and noth
 }) => {
   await client.behave({ delay: 300 })
   // Asset, date, site, in house, meter, reading, storeroom, fuel, quantity.
-  await type(page, '2203', '', 'Harbor', '', '', '200000', 'Fuel', 'Diesel', '40')
+  await type(page, '2203', '', 'Harbor Street', '', '', '200000', 'Fuel', 'Diesel', '40')
   await page.keyboard.press('Enter')
   await expect(savedRows(page)).toHaveCount(1)
   await expect(savedRows(page)).toContainText(/2203.*Odometer.*200000.*Fuel Island.*Diesel, In House.*40.*\$123\.20/)

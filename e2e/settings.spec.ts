@@ -37,6 +37,14 @@ test('a site and a unit have settings of their own until they inherit those of t
   await openRecord(page, 'Sites', 'Harbor Street Yard')
   const chosen = (field: string, choice: string) =>
     page.getByRole('group', { name: field }).getByRole('button', { name: choice })
+  /** Each choice is stored at once; a reload right after the press would cut that off. */
+  const settle = async (field: string, choice: string) => {
+    const stored = page.waitForResponse(
+      (answer) => answer.request().method() !== 'GET' && answer.url().includes('/settings/'),
+    )
+    await chosen(field, choice).click()
+    await stored
+  }
   const holds = async () => {
     const token = page.waitForRequest(/settings\/summary/)
     await page.reload()
@@ -51,15 +59,15 @@ test('a site and a unit have settings of their own until they inherit those of t
       [url, authorization],
     )
   }
-  await chosen('Failure Code Required?', 'Yes').click()
+  await settle('Failure Code Required?', 'Yes')
   expect(await holds()).toEqual(['true', 'false'])
   await expect(chosen('Failure Code Required?', 'Yes')).toHaveAttribute('aria-pressed', 'true')
-  await chosen('Failure Code Required?', 'Inherit').click()
+  await settle('Failure Code Required?', 'Inherit')
   await expect(page.getByText('Changes to settings are applied immediately')).toBeVisible()
   expect(await holds()).toEqual(['false', 'false'])
 
   await page.goto(`/#/mobile/cards/organizational-unit-details/${btoa('{"contentId":1}')}`)
-  await chosen('First Day of Week', 'Monday').click()
+  await settle('First Day of Week', 'Monday')
   await page.reload()
   await expect(chosen('First Day of Week', 'Monday')).toHaveAttribute('aria-pressed', 'true')
 })

@@ -272,7 +272,7 @@ export const costSummary: Feature = {
       entityId: 383,
       key: 'assetId',
       isNeverTemplated: true,
-      title: 'Asset',
+      title: 'Asset with Its Costs',
       shownBy: ['primaryAssetIdentifier'],
       figures: ({ all }) => all('Asset'),
       fields: {
