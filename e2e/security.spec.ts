@@ -1,6 +1,12 @@
 import type { Page } from '@playwright/test'
 import { choose, expect, openFromMenu, openRecord, pressCommand, saveRecord, test } from './client'
 
+/** By half of what is in sight, and from the end to the beginning. */
+function scrollOn(element: Element) {
+  const { scrollTop, scrollHeight, clientHeight } = element
+  element.scrollTop = scrollTop + clientHeight >= scrollHeight - 1 ? 0 : scrollTop + clientHeight / 2
+}
+
 /** Sets a permission of the group on screen, in the table with that heading. */
 async function allow(page: Page, table: string, permission: string, answer: 'Yes' | 'No') {
   const choice = page.getByRole('group', { name: permission, exact: true })
@@ -10,9 +16,9 @@ async function allow(page: Page, table: string, permission: string, answer: 'Yes
     .getByRole('grid')
   // Only the rows in sight are drawn.
   await expect(async () => {
-    if (!(await choice.isVisible())) await grid.evaluate((element) => element.scrollBy(0, element.clientHeight / 2))
-    await expect(choice).toBeVisible({ timeout: 300 })
-  }).toPass()
+    if (!(await choice.isVisible())) await grid.evaluate(scrollOn)
+    await expect(choice).toBeVisible({ timeout: 100 })
+  }).toPass({ intervals: [0] })
   await choice.getByRole('button', { name: answer }).click()
 }
 
