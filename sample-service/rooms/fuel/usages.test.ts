@@ -49,7 +49,9 @@ it('moves the stock with each usage, prices what comes out of it, and takes both
 
   const update = (sent: object) => dana('PUT', `${path}/${fluidUsageId}/updateWithInventoryTransaction`, { body: sent })
   await update(body(50, { partStoreId: other.partStoreId }))
-  expect([(await update(body(9000))).status, await left()]).toEqual([400, [8000, 2450]])
+  for (const refused of [body(9000), body(40, { personId: null })]) {
+    expect([(await update(refused)).status, await left()]).toEqual([400, [8000, 2450]])
+  }
   await update(body(50, { inHouse: false, partStoreId: null, vendorStoreId }, 190))
   expect([await left(), await costs()]).toEqual([[8000, 2500], [190]])
   await update(body(10))

@@ -31,8 +31,13 @@ import { requireStock, stockOf, takeFromStock } from '../inventory/storerooms.ts
 /** Who enters a day's usages in the office. */
 export const office: Role[] = ['clerk', 'manager', 'administrator']
 
-/** What left the stock with a usage, or was bought for it: a movement with a single line. */
-const movementOf = ({ all, find }: Sources, { inventoryTransactionHeaderId: id }: Row) => ({
+/** What left the stock with a usage, or was bought for it. It has a single line. */
+interface Movement {
+  header: Row
+  line: Row
+}
+
+const movementOf = ({ all, find }: Sources, { inventoryTransactionHeaderId: id }: Row): Movement => ({
   header: find('StockCorrection', id) ?? {},
   line: all('StockCorrectionLine').find((one) => one.inventoryTransactionHeaderId === id) ?? {},
 })
@@ -78,44 +83,44 @@ const sentUsage = (call: Call) => {
   }
 }
 
-/** With the factor -1 it puts back what a usage has taken. */
-const take = (records: Records, { partStoreId }: Row, { partId, quantity }: Row, factor = 1) => {
-  if (!partStoreId) return
-  if (factor > 0) requireStock(records, { partStoreId, partId }, Number(quantity))
-  takeFromStock(records, { partStoreId, partId }, factor * Number(quantity))
+const requireAvailable = (records: Records, { header: { partStoreId }, line: { partId, quantity } }: Movement) => {
+  if (partStoreId) requireStock(records, { partStoreId, partId }, Number(quantity))
 }
 
-const withCost = (records: Records, { header, line }: { header: Row; line: Row }) =>
+/** With the factor -1 it puts back what a usage has taken. */
+const take = (records: Records, { header: { partStoreId }, line: { partId, quantity } }: Movement, factor = 1) => {
+  if (partStoreId) takeFromStock(records, { partStoreId, partId }, factor * Number(quantity))
+}
+
+const withCost = (records: Records, { header, line }: Movement) =>
   header.partStoreId ? { ...line, totalCost: priced(records, header, line) } : line
 
 export const createUsage = (call: Call) => {
   const { records } = call.fleet
   const { usage, ...movement } = sentUsage(call)
-  take(records, movement.header, movement.line)
-  try {
-    const stored = create('FluidUsage', usage, call)
-    const { inventoryTransactionHeaderId } = records.add('StockCorrection', movement.header)
-    records.add('StockCorrectionLine', { ...withCost(records, movement), inventoryTransactionHeaderId })
-    return answer('FluidUsage', Object.assign(stored, { inventoryTransactionHeaderId }), call)
-  } catch (refusal) {
-    take(records, movement.header, movement.line, -1)
-    throw refusal
-  }
+  requireAvailable(records, movement)
+  const stored = create('FluidUsage', usage, call)
+  take(records, movement)
+  const { inventoryTransactionHeaderId } = records.add('StockCorrection', movement.header)
+  records.add('StockCorrectionLine', { ...withCost(records, movement), inventoryTransactionHeaderId })
+  return answer('FluidUsage', Object.assign(stored, { inventoryTransactionHeaderId }), call)
 }
 
 const updateUsage = (call: Call) => {
   const { records } = call.fleet
   const id = call.place.id ?? asRecord(call.body).fluidUsageId
-  const before = movementOf(records, existing('FluidUsage', id, call))
+  const stored = existing('FluidUsage', id, call)
+  const before = movementOf(records, stored)
   const { usage, ...movement } = sentUsage(call)
-  take(records, before.header, before.line, -1)
+  take(records, before, -1)
   try {
-    take(records, movement.header, movement.line)
+    requireAvailable(records, movement)
+    update('FluidUsage', id, usage, call)
   } catch (refusal) {
-    take(records, before.header, before.line)
+    take(records, before)
     throw refusal
   }
-  const stored = update('FluidUsage', id, usage, call)
+  take(records, movement)
   Object.assign(before.line, withCost(records, movement))
   Object.assign(before.header, movement.header)
   return answer('FluidUsage', stored, call)
@@ -123,11 +128,11 @@ const updateUsage = (call: Call) => {
 
 const removeUsage = (call: Call) => {
   const { records } = call.fleet
-  const { header, line } = movementOf(records, existing('FluidUsage', call.place.id, call))
+  const movement = movementOf(records, existing('FluidUsage', call.place.id, call))
   const removed = remove('FluidUsage', call.place.id, call)
-  take(records, header, line, -1)
-  records.remove('StockCorrection', header.inventoryTransactionHeaderId)
-  records.remove('StockCorrectionLine', line.inventoryTransactionDetailId)
+  take(records, movement, -1)
+  records.remove('StockCorrection', movement.header.inventoryTransactionHeaderId)
+  records.remove('StockCorrectionLine', movement.line.inventoryTransactionDetailId)
   return removed
 }
 
