@@ -1,6 +1,6 @@
 import { Warning } from '../../core/messages'
 import { dispositionNamed, isStepEnabled } from '../../core/workflowSteps'
-import type { BoardColumn, BoardKind, BoardRequest } from '../board/boardKind'
+import type { BoardColumn, BoardKind, BoardRequest, Drop } from '../board/boardKind'
 import { workboardStore } from '../board/workboardStore'
 import { maintenanceWorkboardService as service } from './maintenanceWorkboardService'
 import { workEstimateTile, workOrderTile, workRequestTile } from './tiles'
@@ -27,8 +27,13 @@ const beginning =
     return request({ ...ids, dispositionId: disposition.dispositionId }, operation)
   }
 
-const fromRequest = (disposition: string) => beginning(disposition, service.createWorkOrderFromWorkRequest)
-const fromEstimate = (disposition: string) => beginning(disposition, service.createWorkOrderFromWorkEstimate)
+/** Requests and estimates become a new order in that column, or join one that stands there. */
+const intoOrders = (to: string, disposition: string): Drop[] => [
+  { from: ['requested'], to, request: beginning(disposition, service.createWorkOrderFromWorkRequest) },
+  { from: ['requested'], to, isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
+  { from: ['evaluating'], to, request: beginning(disposition, service.createWorkOrderFromWorkEstimate) },
+  { from: ['evaluating'], to, isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
+]
 
 /** The open maintenance of each asset, from what is requested to what is done. */
 export const workOrderBoard: BoardKind = {
@@ -81,18 +86,9 @@ export const workOrderBoard: BoardKind = {
   drops: [
     { from: ['requested'], to: 'evaluating', request: service.createWorkEstimateFromWorkRequest },
     { from: ['requested'], to: 'evaluating', isOntoTile: true, request: service.updateWorkEstimateWithWorkRequest },
-    { from: ['requested'], to: 'approved', request: fromRequest('Approved') },
-    { from: ['requested'], to: 'approved', isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
-    { from: ['evaluating'], to: 'approved', request: fromEstimate('Approved') },
-    { from: ['evaluating'], to: 'approved', isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
-    { from: ['requested'], to: 'scheduled', request: fromRequest('Scheduled') },
-    { from: ['requested'], to: 'scheduled', isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
-    { from: ['evaluating'], to: 'scheduled', request: fromEstimate('Scheduled') },
-    { from: ['evaluating'], to: 'scheduled', isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
-    { from: ['requested'], to: 'inprogress', request: fromRequest('In Progress') },
-    { from: ['requested'], to: 'inprogress', isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
-    { from: ['evaluating'], to: 'inprogress', request: fromEstimate('In Progress') },
-    { from: ['evaluating'], to: 'inprogress', isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
+    ...intoOrders('approved', 'Approved'),
+    ...intoOrders('scheduled', 'Scheduled'),
+    ...intoOrders('inprogress', 'In Progress'),
     { from: ['approved'], to: 'scheduled', request: service.updateWorkOrderToScheduled },
     { from: ['approved', 'scheduled'], to: 'inprogress', request: service.updateWorkOrderToInProgress },
     { from: ['inprogress'], to: 'review', request: service.updateWorkOrderToReview },
