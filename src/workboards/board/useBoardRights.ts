@@ -1,0 +1,40 @@
+import { computed } from 'vue'
+import { canCreate, canUpdate } from '../../core/permissions'
+import { useEntities } from '../../core/stores/entities'
+import type { Entity } from '../../core/types'
+import type { BoardDocument, BoardKind, Drop } from './boardKind'
+
+/** What the person may begin on a board, and move there. */
+export function useBoardRights(kind: BoardKind) {
+  const entities = useEntities()
+  for (const { resource } of kind.documents) entities.fetchEntity(resource).catch(console.error)
+
+  /** Mostly the rights are known from before, so that nothing vanishes under the finger. */
+  function isAllowed(may: (entity: Entity) => boolean, document?: BoardDocument) {
+    const entity = document && entities.entity({ resource: document.resource })
+    return !entity || may(entity)
+  }
+
+  function documentIn(field: string) {
+    const column = kind.columns.find((column) => column.field === field)
+    return kind.documents.find(({ tile }) => tile === column?.tile)
+  }
+
+  /** The moved record changes. On the free space of a column with others, it also becomes one of those. */
+  function canDrop({ from, to, isOntoTile }: Drop) {
+    const [moved, made] = [from[0], to].map(documentIn)
+    return isAllowed(canUpdate, moved) && (isOntoTile || made === moved || isAllowed(canCreate, made))
+  }
+  const drops = computed(() => kind.drops.filter(canDrop))
+
+  return {
+    begun: computed(() => kind.documents.filter((document) => isAllowed(canCreate, document))),
+    /** The board with only those drops that the person may do. */
+    ownKind: {
+      ...kind,
+      get drops() {
+        return drops.value
+      },
+    } satisfies BoardKind,
+  }
+}
