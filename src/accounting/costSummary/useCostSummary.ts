@@ -73,13 +73,16 @@ export function useCostSummary(
     })
   }
 
-  /** Where the service finds the costs behind the charts. */
-  const costsAddress = computed(() => {
+  /** What `CostSummaryCommands` goes by, whatever the summary is about. */
+  const commands = computed(() => {
     const { service, resource, operation } = view.data ?? {}
-    return reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value)))
+    return {
+      configure: openConfigurationPanel,
+      exportTypes: view.export?.exportTypes,
+      costsAddress: reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value))),
+      parameters: { contentId: id.value, query: configuration.value },
+    }
   })
-  /** What opens the card as it shows now. */
-  const shown = computed(() => ({ contentId: id.value, query: configuration.value }))
 
   /** What people have set, for the card to say so. */
   const applied = computed(() =>
@@ -89,5 +92,5 @@ export function useCostSummary(
     }),
   )
 
-  return { applied, charts, chartsKey, costsAddress, shown, openConfigurationPanel }
+  return { applied, charts, chartsKey, commands }
 }
