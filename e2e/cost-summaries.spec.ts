@@ -82,6 +82,9 @@ test('the costs of one unit stay its own, down to the page of a system', async (
   const table = page.getByRole('grid').first()
   await expect(table).toContainText('Engine')
   await expect(table).not.toContainText(/Accident|Driver Report/)
+
+  await page.goBack()
+  await expect(heading).toHaveText('Fleet Cost Summary - Brightwater Airport')
 })
 
 test('the state of every PM of the last year can be found in the list below', async ({ page, client }) => {

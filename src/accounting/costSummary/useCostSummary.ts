@@ -1,10 +1,12 @@
-import { computed, type Ref, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { allOf, equals, narrow } from '../../core/api/query'
+import { contentIdOf } from '../../core/cardParameters'
 import type { ViewProps } from '../../core/plugs'
 import { savedOperation } from '../../core/savedQueries'
 import { useCards } from '../../core/stores/cards'
 import { useLayout } from '../../core/stores/layout'
 import { reportAddress } from '../../lists/export/reportAddress'
+import { rememberedPlace, rememberPlace } from '../../screens/rows/listPlace'
 import {
   conditionsIn,
   configuredFilters,
@@ -31,11 +33,14 @@ const subjects = {
 export function useCostSummary(
   { view, parameters }: ViewProps & { view: CostSummaryDefinition },
   kind: keyof typeof subjects,
-  id: Ref<number | undefined>,
   applySubject: (id?: number) => void,
 ) {
   const { field, filter } = subjects[kind]
   const cards = useCards()
+  const place = rememberedPlace(view.name)
+  /** The asset or the unit. Whoever comes back from a slice finds the one that has led there. */
+  const id = ref(place ? place.row || undefined : contentIdOf(parameters))
+  watch(id, (row = 0) => rememberPlace({ list: view.name, row }))
   const configuration = shallowRef(parameters?.query)
   /** Counts how often the charts have begun anew. */
   const chartsKey = ref(0)
@@ -73,13 +78,17 @@ export function useCostSummary(
     })
   }
 
-  /** Where the service finds the costs behind the charts. */
-  const costsAddress = computed(() => {
+  /** What `CostSummaryCommands` goes by, whatever the summary is about. */
+  const commands = computed(() => {
     const { service, resource, operation } = view.data ?? {}
-    return reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value)))
+    return {
+      configure: openConfigurationPanel,
+      exportTypes: view.export?.exportTypes,
+      costsAddress: reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value))),
+      // They open the card as it shows now.
+      parameters: { contentId: id.value, query: configuration.value },
+    }
   })
-  /** What opens the card as it shows now. */
-  const shown = computed(() => ({ contentId: id.value, query: configuration.value }))
 
   /** What people have set, for the card to say so. */
   const applied = computed(() =>
@@ -89,5 +98,5 @@ export function useCostSummary(
     }),
   )
 
-  return { applied, charts, chartsKey, costsAddress, shown, openConfigurationPanel }
+  return { id, applied, charts, chartsKey, commands }
 }
