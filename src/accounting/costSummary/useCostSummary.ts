@@ -37,11 +37,14 @@ export function useCostSummary(
 ) {
   const { field, filter } = subjects[kind]
   const cards = useCards()
-  const place = rememberedPlace(view.name)
-  /** The asset or the unit. Whoever comes back from a slice finds the one that has led there. */
-  const id = ref(place ? place.row || undefined : contentIdOf(parameters))
-  watch(id, (row = 0) => rememberPlace({ list: view.name, row }))
-  const configuration = shallowRef(parameters?.query)
+  /** Whoever comes back from a slice finds the charts that have led there. */
+  const opened = rememberedPlace(view.name)?.parameters ?? parameters
+  /** The asset or the unit. */
+  const id = ref(contentIdOf(opened))
+  const configuration = shallowRef(opened?.query)
+  /** What would open the card as it shows now. */
+  const shown = computed(() => ({ contentId: id.value, query: configuration.value }))
+  watch(shown, (parameters) => rememberPlace({ list: view.name, row: 0, parameters }))
   /** Counts how often the charts have begun anew. */
   const chartsKey = ref(0)
 
@@ -85,8 +88,7 @@ export function useCostSummary(
       configure: openConfigurationPanel,
       exportTypes: view.export?.exportTypes,
       costsAddress: reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value))),
-      // They open the card as it shows now.
-      parameters: { contentId: id.value, query: configuration.value },
+      parameters: shown.value,
     }
   })
 

@@ -11,6 +11,7 @@ export function usePhoto(documentId: () => number | null | undefined) {
     documentId,
     async (id) => {
       const isCurrent = beginRead()
+      // Nobody is shown with another's face, not even for a moment.
       photo.value = undefined
       if (!id) return
       try {
