@@ -60,10 +60,12 @@ test('whoever opens a tile comes back to the same page', async ({ page }) => {
   await expect(page.getByText(/^1–10 of/)).toBeVisible()
 })
 
-test('the filter of a board holds until people begin anew', async ({ page, isMobile }) => {
+test('the filter of a board holds until people begin anew', async ({ page, client, isMobile }) => {
   test.skip(isMobile, 'With the keyboard.')
   await page.getByRole('button', { name: 'Search and Select' }).press('Enter')
   await page.getByRole('button', { name: 'Add Filter' }).press('Enter')
+  // People type on, and apply it before the site is found.
+  await client.behave({ delay: 500 })
   for (const text of ['Site', 'Equals', 'Harbor Street Yard']) {
     await page.keyboard.type(text)
     await page.keyboard.press('Enter')
