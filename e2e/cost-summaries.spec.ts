@@ -24,9 +24,11 @@ async function configure(page: Page, isMobile: boolean) {
   await reasons.getByRole('button', { name: 'Add value' }).click()
   await take(reasons, 'Value', '05 Recall')
   await panel.getByRole('button', { name: 'Apply' }).click()
-  const applied = page.getByRole('region', { name: 'Filtered by' }).getByRole('textbox')
-  await expect(applied.last()).toHaveValue(/Breakdown, Recall/)
+  await seeConfigured(page)
 }
+
+const seeConfigured = (page: Page) =>
+  expect(page.getByRole('region', { name: 'Filtered by' }).getByRole('textbox').last()).toHaveValue(/Breakdown, Recall/)
 
 test('a slice of what an asset has cost leads to its costs, and on to the asset', async ({
   page,
@@ -82,6 +84,10 @@ test('the costs of one unit stay its own, down to the page of a system', async (
   const table = page.getByRole('grid').first()
   await expect(table).toContainText('Engine')
   await expect(table).not.toContainText(/Accident|Driver Report/)
+
+  await page.goBack()
+  await expect(heading).toHaveText('Fleet Cost Summary - Brightwater Airport')
+  await seeConfigured(page)
 })
 
 test('the state of every PM of the last year can be found in the list below', async ({ page, client }) => {

@@ -22,22 +22,12 @@ import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
 import { inCents } from '../inventory/partUsage.ts'
 import { assetCosts } from './figures.ts'
+import { byMonth, groupsOf } from './groups.ts'
 import { nameOf, sum } from './workCosts.ts'
 
 /** The costs that a chart asks for. */
 const chosen = ({ fleet, query, clock }: Call): Row[] =>
   [fleet.records.list('AssetCost', { filter: query.filter }, clock).data].flat()
-
-const groupsOf = (rows: Row[], ...fields: string[]) => {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) {
-    const key = fields.map((field) => row[field]).join()
-    const group = groups.get(key) ?? []
-    group.push(row)
-    groups.set(key, group)
-  }
-  return [...groups.values()]
-}
 
 /** The largest costs first, each with what names it. */
 const slices = (field: string, describe: (records: Sources, id: unknown) => Row) => (call: Call) => {
@@ -53,8 +43,7 @@ const months = (call: Call) => {
   const data = groupsOf(chosen(call), 'year', 'month').map((group) => {
     return { year: group[0].year, month: group[0].month, cost: sum(group, 'cost') }
   })
-  const order = ({ year, month }: Row) => Number(year) * 12 + Number(month)
-  return { data: data.toSorted((one, other) => order(one) - order(other)), divisor: 12 }
+  return { data: data.toSorted(byMonth), divisor: 12 }
 }
 
 const dateRange = () => {

@@ -1,5 +1,6 @@
 import type { Row } from '../../query.ts'
 import { ownedAssets } from '../assets/models.ts'
+import { inCents } from '../inventory/partUsage.ts'
 import { systemNames } from '../maintenance/codes.ts'
 import { workReasons } from '../maintenance/choices.ts'
 import { fleetSites } from '../people/sites.ts'
@@ -17,7 +18,6 @@ export const chance = (number: number) => {
   const large = Math.sin(number) * 10_000
   return large - Math.floor(large)
 }
-const inCents = (amount: number) => Math.round(amount * 100) / 100
 
 /** The latest months of the assets, newest first, as far back as the fleet had them. */
 const months = () => {

@@ -3,10 +3,11 @@ import { daysAgo } from '../../daysAgo.ts'
 import { plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, managers, type Sources } from '../../definitions/kind.ts'
-import { json } from '../../http.ts'
 import type { Row } from '../../query.ts'
+import { list } from '../../resources.ts'
 import { ownedAssets } from '../assets/models.ts'
 import { chance } from './figures.ts'
+import { byMonth, groupsOf } from './groups.ts'
 
 /** The work of each month: how it went, in how many of a hundred cases. */
 const outcomes = { completedEarly: 15, completedOnTime: 60, completedLate: 15, notCompleted: 10 }
@@ -61,61 +62,38 @@ const completions = ({ find }: Sources) => {
   return rows.flat().map((row, index) => ({ pmCompletionId: index + 1, ...row }))
 }
 
-/** What the request asks for, in groups that share these fields. */
-const groupsBy = (call: Call, ...fields: string[]) => {
-  const { filter } = call.query
-  const { data } = call.fleet.records.list('PmCompletion', { filter }, call.clock)
-  const groups = new Map<string, Row[]>()
-  for (const row of [data].flat() as Row[]) {
-    const key = JSON.stringify(fields.map((field) => row[field]))
-    groups.set(key, [...(groups.get(key) ?? []), row])
-  }
-  return [...groups.values()].map((rows) => ({
-    shared: Object.fromEntries(fields.map((field) => [field, rows[0][field]])),
-    rows,
-  }))
-}
+/** What the request asks for. */
+const chosen = ({ fleet, query, clock }: Call): Row[] =>
+  [fleet.records.list('PmCompletion', { filter: query.filter }, clock).data].flat()
 
 const countOf = (rows: Row[], outcome: string) => rows.filter((row) => row.outcome === outcome).length
 
 const statusByAsset = (call: Call) =>
-  groupsBy(call, 'year', 'month', 'assetId').map(({ shared, rows }) => ({
-    ...shared,
-    ...Object.fromEntries(Object.keys(outcomes).map((outcome) => [`${outcome}Count`, countOf(rows, outcome)])),
-  }))
-
-const siteCompliance = (call: Call) => {
-  const rows = groupsBy(call, 'year', 'month', 'siteId', 'siteName').map(({ shared, rows }) => {
-    const pmsInCompliance = rows.filter(({ inCompliance }) => inCompliance).length
-    const pmsOutOfCompliance = rows.length - pmsInCompliance
-    return { ...shared, percentageCompliant: pmsInCompliance / rows.length, pmsInCompliance, pmsOutOfCompliance }
+  groupsOf(chosen(call), 'year', 'month', 'assetId').map((rows) => {
+    const { year, month, assetId } = rows[0]
+    const counts = Object.keys(outcomes).map((outcome) => [`${outcome}Count`, countOf(rows, outcome)])
+    return { year, month, assetId, ...Object.fromEntries(counts) }
   })
-  const monthNumber = ({ year, month }: Row) => Number(year) * 12 + Number(month)
-  return rows.toSorted((one, other) => monthNumber(one) - monthNumber(other))
-}
+
+const siteCompliance = (call: Call) =>
+  groupsOf(chosen(call), 'year', 'month', 'siteId')
+    .map((rows) => {
+      const { year, month, siteId, siteName } = rows[0]
+      const pmsInCompliance = rows.filter(({ inCompliance }) => inCompliance).length
+      const pmsOutOfCompliance = rows.length - pmsInCompliance
+      const percentageCompliant = pmsInCompliance / rows.length
+      return { year, month, siteId, siteName, percentageCompliant, pmsInCompliance, pmsOutOfCompliance }
+    })
+    .toSorted(byMonth)
 
 /** An asset is in compliance once all of its work is. */
-const assetCompliance = (call: Call) => {
-  const months = new Map<string, { year: unknown; month: unknown; in: number; out: number }>()
-  for (const { shared, rows } of groupsBy(call, 'year', 'month', 'assetId')) {
-    const { year, month } = shared
-    const key = `${year}-${month}`
-    const total = months.get(key) ?? { year, month, in: 0, out: 0 }
-    total[rows.every(({ inCompliance }) => inCompliance) ? 'in' : 'out']++
-    months.set(key, total)
-  }
-  return [...months.values()].map(({ year, month, ...total }) => ({
-    year,
-    month,
-    assetsInCompliance: total.in,
-    assetsOutOfCompliance: total.out,
-  }))
-}
-
-const listDetail = (call: Call) => {
-  const { data, total } = call.fleet.records.list('PmCompletion', call.query, call.clock)
-  return json(data, 200, { 'vantrel-total-count': String(total) })
-}
+const assetCompliance = (call: Call) =>
+  groupsOf(chosen(call), 'year', 'month').map((rows) => {
+    const assets = groupsOf(rows, 'assetId')
+    const assetsInCompliance = assets.filter((own) => own.every(({ inCompliance }) => inCompliance)).length
+    const { year, month } = rows[0]
+    return { year, month, assetsInCompliance, assetsOutOfCompliance: assets.length - assetsInCompliance }
+  })
 
 const menu = { for: managers, section: 'analytics', icon: 'analytics' } as const
 
@@ -129,7 +107,7 @@ export const pmCompliance: Feature = {
   actions: {
     'GET analytics/pmstatuscountbyasset': statusByAsset,
     'GET analytics/sitepmcompliance': siteCompliance,
-    'GET analytics/sitepmcompliancedetail': listDetail,
+    'GET analytics/sitepmcompliancedetail': (call) => list('PmCompletion', call),
     'GET analytics/pmassetcompliancebysite': assetCompliance,
   },
 }

@@ -1,10 +1,12 @@
-import { computed, type Ref, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { allOf, equals, narrow } from '../../core/api/query'
+import { contentIdOf } from '../../core/cardParameters'
 import type { ViewProps } from '../../core/plugs'
 import { savedOperation } from '../../core/savedQueries'
 import { useCards } from '../../core/stores/cards'
 import { useLayout } from '../../core/stores/layout'
 import { reportAddress } from '../../lists/export/reportAddress'
+import { rememberedPlace, rememberPlace } from '../../screens/rows/listPlace'
 import {
   conditionsIn,
   configuredFilters,
@@ -31,12 +33,18 @@ const subjects = {
 export function useCostSummary(
   { view, parameters }: ViewProps & { view: CostSummaryDefinition },
   kind: keyof typeof subjects,
-  id: Ref<number | undefined>,
   applySubject: (id?: number) => void,
 ) {
   const { field, filter } = subjects[kind]
   const cards = useCards()
-  const configuration = shallowRef(parameters?.query)
+  /** Whoever comes back from a slice finds the charts that have led there. */
+  const opened = rememberedPlace(view.name)?.parameters ?? parameters
+  /** The asset or the unit. */
+  const id = ref(contentIdOf(opened))
+  const configuration = shallowRef(opened?.query)
+  /** What would open the card as it shows now. */
+  const shown = computed(() => ({ contentId: id.value, query: configuration.value }))
+  watch(shown, (parameters) => rememberPlace({ list: view.name, row: 0, parameters }))
   /** Counts how often the charts have begun anew. */
   const chartsKey = ref(0)
 
@@ -73,13 +81,16 @@ export function useCostSummary(
     })
   }
 
-  /** Where the service finds the costs behind the charts. */
-  const costsAddress = computed(() => {
+  /** What `CostSummaryCommands` goes by, whatever the summary is about. */
+  const commands = computed(() => {
     const { service, resource, operation } = view.data ?? {}
-    return reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value)))
+    return {
+      configure: openConfigurationPanel,
+      exportTypes: view.export?.exportTypes,
+      costsAddress: reportAddress(`/${service}/${resource}`, narrow(operation, conditionsIn(filters.value))),
+      parameters: shown.value,
+    }
   })
-  /** What opens the card as it shows now. */
-  const shown = computed(() => ({ contentId: id.value, query: configuration.value }))
 
   /** What people have set, for the card to say so. */
   const applied = computed(() =>
@@ -89,5 +100,5 @@ export function useCostSummary(
     }),
   )
 
-  return { applied, charts, chartsKey, costsAddress, shown, openConfigurationPanel }
+  return { id, applied, charts, chartsKey, commands }
 }

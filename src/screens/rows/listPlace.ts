@@ -1,5 +1,5 @@
 import type { SavedQuery } from '../../core/savedQueries'
-import type { QueryOperation } from '../../core/types'
+import type { CardParameters, QueryOperation } from '../../core/types'
 import { deepCopy } from '../../core/values'
 
 /** Where a person left a list for one of its records. */
@@ -13,6 +13,8 @@ export interface ListPlace {
   savedQuery?: SavedQuery
   /** The row showed beside the list. */
   isOpen?: boolean
+  /** What a card that is no list showed. */
+  parameters?: CardParameters
 }
 
 /** Kept with the page in the browser's history, so that it is found on the way back, and only then. */

@@ -51,7 +51,7 @@ const axes = ({ type, labels, scaleText }: Drawing) => ({
     type: 'value',
     axisLabel: { ...font, formatter: scaleText },
     splitNumber: 4,
-    ...(type === 'shares' && { max: 1 }),
+    ...(type === 'shares' && { max: 1, interval: 0.25 }),
   },
 })
 
