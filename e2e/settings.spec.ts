@@ -66,8 +66,15 @@ test('a site and a unit have settings of their own until they inherit those of t
   await expect(page.getByText('Changes to settings are applied immediately')).toBeVisible()
   await expectNeeded(ofYard, false)
 
-  await page.goto(`/#/mobile/cards/organizational-unit-details/${btoa('{"contentId":1}')}`)
+  const unit = `/#/mobile/cards/organizational-unit-details/${btoa('{"contentId":1}')}`
+  await page.goto(unit)
   await settle('First Day of Week', 'Monday')
   await page.reload()
   await expect(chosen('First Day of Week', 'Monday')).toHaveAttribute('aria-pressed', 'true')
+
+  const maya = await client.invite('Maya', unit)
+  await expect(maya.getByText('You do not have sufficient permissions to edit these settings')).toBeVisible()
+  const day = maya.getByRole('textbox', { name: 'First Day of Week' })
+  await expect(day).toHaveValue('Monday')
+  await expect(day).not.toBeEditable()
 })

@@ -61,6 +61,23 @@ it('goes on at the Tab key, and takes what has been typed as soon as it is found
   expect(written).toEqual([2])
 })
 
+it('says so when the person comes back before what was typed is found', async () => {
+  vi.spyOn(ApiService, 'fetchItemList')
+    .mockResolvedValueOnce(answer([{ siteId: 1, name: 'Site 1' }]))
+    .mockReturnValue(new Promise(() => {}))
+  const resource = { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' }
+  const { input } = mountInput(InputDropDown, { title: 'Site', resource })
+  await useDevice().getDeviceInformation()
+  await flushPromises()
+
+  const field = input.get<HTMLElement>('[role=combobox]')
+  await field.trigger('keydown', { key: '2' })
+  await field.trigger('keydown', { key: 'Tab' })
+  expect(input.findComponent(InputDropDown).emitted('finding')).toEqual([[true]])
+  await field.trigger('click')
+  expect(input.findComponent(InputDropDown).emitted('finding')).toEqual([[true], [false]])
+})
+
 it('keeps what is typed ahead until the options are there, and the choice that they depend on', async () => {
   let find = () => {}
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(

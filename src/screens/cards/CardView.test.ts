@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { defineComponent, h, inject, reactive } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
-import { cardHostKey } from '../../core/contexts'
+import { type CardHost, cardHostKey } from '../../core/contexts'
 import { answerQuestion, questions, toasts } from '../../core/messages'
 import { registerComponents } from '../../core/registry'
 import { useAuth } from '../../core/stores/auth'
@@ -104,6 +104,15 @@ it('keeps the card around it from what its cell shows', async () => {
   const view = mount(CardView, { props: { view: { name: 'host' } }, global: { provide } })
   await flushPromises()
   expect(view.get('p').text()).toBe('')
+})
+
+it('lets what its cell shows know that their window outlives the page behind it', async () => {
+  let host: CardHost | undefined
+  registerComponents({ Inner: async () => ({ default: () => ((host = inject(cardHostKey)), h('p')) }) })
+  const provide = { [cardHostKey]: { outlivesPage: true } }
+  mount(CardView, { props: { view: { name: 'Inner' } }, global: { provide } })
+  await flushPromises()
+  expect(host).toMatchObject({ isCell: true, outlivesPage: true })
 })
 
 it('asks whoever has typed in a cell beside a list before the next record takes its place', async () => {

@@ -31,8 +31,6 @@ interface Options {
   onDeleted: () => void
 }
 
-export type RecordSaving = ReturnType<typeof useRecordSaving>
-
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
 export function useRecordSaving({ view, record, specification, onCreated, onDeleted }: Options) {
   const messages = useMessages()

@@ -3,7 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { type CardHost, cardHostKey } from '../../core/contexts'
-import { toasts } from '../../core/messages'
+import { toasts, Warning } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import ContentForm from '../form/ContentForm.vue'
 import { useOwnSave } from './useOwnSave'
@@ -54,6 +54,14 @@ it('stays open where people go on, and takes back what they have typed', async (
   await saveOnce()
   expect(save).toHaveBeenCalledTimes(2)
   expect(navigate.back).not.toHaveBeenCalled()
+})
+
+it('says what stands in the way by now', async () => {
+  const { card, press } = open({}, { isValid: false, refusal: new Warning('Choose a site') })
+  await card.setProps({ refusal: new Warning('Enter a name') })
+  await press()
+  expect(toasts.at(-1)).toMatchObject({ text: 'Enter a name' })
+  expect(save).not.toHaveBeenCalled()
 })
 
 it('stores the editors inside it first, and stays open with one that is not saved', async () => {

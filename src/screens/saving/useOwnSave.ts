@@ -14,7 +14,7 @@ export interface OwnSave {
   /** What the form says, once everything typed has reached the record. */
   isValid: () => boolean
   /** What a save rejects with while faulty fields stand in the way, if not with the usual words. */
-  refusal?: Error
+  refusal?: () => Error | undefined
   save: () => unknown
   /** Whether something typed still waits for a save. The Save of a screen or form around must not pass over that. */
   hasChanges?: () => boolean
@@ -34,7 +34,7 @@ export interface OwnSave {
 export function useOwnSave({
   name,
   isValid,
-  refusal = new Warning(FAULTY),
+  refusal,
   save,
   hasChanges = () => false,
   isAction,
@@ -60,7 +60,7 @@ export function useOwnSave({
     await nextTick()
     if (!isValid()) {
       refusedSaves.value++
-      throw refusal
+      throw refusal?.() ?? new Warning(FAULTY)
     }
     isSaving.value = true
     try {

@@ -13,15 +13,15 @@ interface Edited {
 
 interface Saving {
   /** Nothing can be typed. */
-  loading: Readonly<Ref<boolean>>
+  loading?: Readonly<Ref<boolean>>
   /** The record is on its way to the service. */
-  storing: Readonly<Ref<boolean>>
+  storing?: Readonly<Ref<boolean>>
   /** Whether fields are still at work on it. */
-  isWaiting: () => boolean
+  isWaiting?: () => boolean
 }
 
 /** Whoever goes elsewhere is asked first when what they have typed is not saved. */
-export function useUnsavedChanges({ item, original }: Edited, { loading, storing, isWaiting }: Saving) {
+export function useUnsavedChanges({ item, original }: Edited, { loading, storing, isWaiting }: Saving = {}) {
   /** The record as the person found it: controls and views fill in some fields by themselves. */
   let found: DataRecord | undefined
   const begin = () => void (found ??= deepCopy(item.value))
@@ -33,19 +33,20 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
 
   /** The person has left a running save to itself. */
   let isLeftAlone = false
-  watch(storing, () => (isLeftAlone = false))
+  const isStoring = () => Boolean(storing?.value)
+  watch(isStoring, () => (isLeftAlone = false))
 
   function forget() {
     found = undefined
-    isLeftAlone = storing.value
+    isLeftAlone = isStoring()
   }
 
   function hasChanges() {
-    if (loading.value || !found) return false
+    if (loading?.value || !found) return false
     leaveField()
-    return isWaiting() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
+    return isWaiting?.() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
-  const mayLeave = askBeforeLeaving(hasChanges, forget, () => storing.value && !isLeftAlone)
+  const mayLeave = askBeforeLeaving(hasChanges, forget, () => isStoring() && !isLeftAlone)
 
   /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
   const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
