@@ -1,12 +1,11 @@
-import { expect, openFromMenu, openRecord, saveRecord, test } from './client'
+import { expect, openFromMenu, openRecord, saveRecord, showBlock, test } from './client'
 import { showAssetSummary } from './assetSummary'
-import { showList } from './showList'
 
 test('a warranty of two years ends on the same day and hour, and counts from a reading', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '1102')
-  const warranties = await showList(page, 'Warranties')
+  const warranties = await showBlock(page, 'Warranties')
   await warranties.getByRole('button', { name: 'Add Asset Warranty' }).click()
   await page.getByRole('combobox', { name: 'Warranty' }).click()
   await page.getByRole('option', { name: 'Two Years on Parts' }).click()
@@ -17,7 +16,7 @@ test('a warranty of two years ends on the same day and hour, and counts from a r
   await page.reload()
   await expect(end).toHaveValue('2028-07-05T10:30')
 
-  const metrics = await showList(page, 'Initial Metrics')
+  const metrics = await showBlock(page, 'Initial Metrics')
   await metrics.getByRole('button', { name: 'Add Initial Metric' }).click()
   await page.getByRole('combobox', { name: 'Meter' }).click()
   await page.getByRole('option', { name: 'Odometer' }).click()
@@ -42,7 +41,7 @@ test('a task shows what was done on its system before, with the parts', async ({
     .getByRole('link')
     .filter({ hasText: /3103.*In Progress/ })
     .click()
-  const history = await showList(page, 'Work History')
+  const history = await showBlock(page, 'Work History')
   const tasks = history.getByRole('listitem').filter({ hasText: 'WO-' })
   await expect(tasks).toContainText(['Electrical', 'Electrical'])
   await tasks.first().getByRole('button', { name: 'Parts' }).click()
@@ -73,7 +72,7 @@ test('two assets that belong together name each other', async ({ page, client })
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '2201')
   const other = page.getByRole('combobox', { name: 'Associated Asset' })
-  const associated = await showList(page, 'Associated Assets')
+  const associated = await showBlock(page, 'Associated Assets')
   await associated.getByRole('link').filter({ hasText: '1102' }).click()
   await expect(other).toContainText('1102')
   // A new window knows only the keys.
@@ -81,7 +80,7 @@ test('two assets that belong together name each other', async ({ page, client })
   await expect(other).toContainText('1102')
 
   await openRecord(page, 'Assets', '1102')
-  const owners = await showList(page, 'Belongs To')
+  const owners = await showBlock(page, 'Belongs To')
   await owners.getByRole('link').filter({ hasText: '2201' }).click()
   await expect(other).toContainText('2201')
 })
@@ -90,7 +89,7 @@ test('what an asset costs again and again stands beside what it loses in value',
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '1102')
-  const costs = await showList(page, 'Recurring Costs and Depreciation')
+  const costs = await showBlock(page, 'Recurring Costs and Depreciation')
   const insurance = costs.getByRole('link').filter({ hasText: 'Insurance' })
   await expect(insurance).toContainText('$920.00')
   await costs.getByRole('tab', { name: 'Depreciations' }).click()
@@ -99,7 +98,7 @@ test('what an asset costs again and again stands beside what it loses in value',
   await page.getByLabel('Years').fill('12')
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
-  await showList(page, 'Recurring Costs and Depreciation')
+  await showBlock(page, 'Recurring Costs and Depreciation')
   await expect(costs.getByRole('tab', { name: 'Depreciations' })).toHaveAttribute('aria-selected', 'true')
 })
 

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { showList } from './showList'
-import { expect, openRecord, save, saveRecord, test } from './client'
+import { expect, openRecord, save, saveRecord, showBlock, test } from './client'
 import { showAssetSummary } from './assetSummary'
 import { enterReading } from './enterReading'
 
@@ -35,7 +34,7 @@ test('a driver takes an asset and hands it back, and its meter is read both time
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '2203')
-  const drivers = await showList(page, 'Drivers')
+  const drivers = await showBlock(page, 'Drivers')
   await drivers.getByRole('button', { name: 'Add Driver Assignment' }).click()
   await page.getByRole('combobox', { name: 'Driver' }).click()
   await page.getByRole('option', { name: 'Theo Lindqvist' }).click()
@@ -47,7 +46,7 @@ test('a driver takes an asset and hands it back, and its meter is read both time
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
 
-  await showList(page, 'Drivers')
+  await showBlock(page, 'Drivers')
   await drivers.getByRole('link').filter({ hasText: 'Theo' }).click()
   await expect(page.getByLabel('Stop Time')).toBeVisible()
   await expect(meters).toBeHidden()
@@ -60,7 +59,7 @@ test('a driver takes an asset and hands it back, and its meter is read both time
   await expect(meters).toContainText('Current Reading: 900040')
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
-  await showList(page, 'Drivers')
+  await showBlock(page, 'Drivers')
   await expect(drivers.getByRole('link').filter({ hasText: 'Theo' })).toContainText('4:00 PM')
 })
 
@@ -78,7 +77,7 @@ test('the hours of the week are added to an asset and changed', async ({ page, c
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '1101')
-  const hours = await showList(page, 'Operational Hours')
+  const hours = await showBlock(page, 'Operational Hours')
   await hours.getByRole('button', { name: 'Add Operational Hour' }).click()
   await page.getByLabel('Name').fill('Winter Shift')
   await page.getByRole('combobox', { name: 'Day' }).click()
@@ -93,14 +92,14 @@ test('the hours of the week are added to an asset and changed', async ({ page, c
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
 
-  await showList(page, 'Operational Hours')
+  await showBlock(page, 'Operational Hours')
   const winter = hours.getByRole('link').filter({ hasText: 'Winter Shift' })
   await winter.click()
   await page.getByLabel('Name').fill('Snow Shift')
   await page.getByLabel('Start').fill('05:30')
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
-  await showList(page, 'Operational Hours')
+  await showBlock(page, 'Operational Hours')
   await expect(hours.getByRole('link').filter({ hasText: 'Snow Shift' })).toContainText('05:30')
   await expect(winter).toBeHidden()
 })
@@ -114,7 +113,7 @@ test('a technician reads what belongs to an asset, and finds nothing to change t
     ['Operational Hours', 'Monday'],
     ['Warranties', 'Two Years on Parts'],
   ]) {
-    const rows = await showList(page, list)
+    const rows = await showBlock(page, list)
     await expect(rows.getByRole('button', { name: 'Add' })).toHaveCount(0)
     await rows.getByRole('link').filter({ hasText: text }).first().click()
     const commands = page.getByRole('navigation', { name: 'Commands' })

@@ -1,4 +1,4 @@
-import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
 
 const dayText = (date: Date) => date.toISOString().slice(0, 10)
 const today = new Date()
@@ -125,8 +125,7 @@ test('a cost is spread over the assets that a filter leaves, which stay once it 
   await client.signIn('Maya')
   await openFromMenu(page, 'Allocated Costs')
   await page.getByRole('link').filter({ hasText: 'Blades for the season' }).click()
-  const block = page.locator('[data-title="Assets"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'Assets')
   await block.getByRole('button', { name: 'Choose Assets' }).click()
   await expect(block).toContainText('Total Cost Per Asset: $96.00')
   await block.getByRole('button', { name: 'Filter', exact: true }).click()

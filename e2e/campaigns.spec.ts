@@ -1,4 +1,4 @@
-import { expect, openFromMenu, save, saveRecord, test } from './client'
+import { expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
 
 test('a manager chooses the assets of a campaign by a filter, which is kept until the campaign is submitted', async ({
   page,
@@ -9,9 +9,7 @@ test('a manager chooses the assets of a campaign by a filter, which is kept unti
   await openFromMenu(page, 'Campaigns')
   await page.getByRole('link').filter({ hasText: 'CA-22' }).click()
 
-  // Made once it comes into view.
-  const block = page.locator('[data-title="Assets"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'Assets')
   await expect(block.getByRole('listitem')).toHaveCount(10)
   const choose = block.getByRole('button', { name: 'Choose Assets' })
   await choose.click()

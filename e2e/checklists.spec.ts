@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, saveRecord, test } from './client'
 
 test('the type of a checklist is settled with its first step', async ({ page, client }) => {
   await page.goto('/')
@@ -12,8 +12,7 @@ test('the type of a checklist is settled with its first step', async ({ page, cl
   await page.getByLabel('Position').fill('1')
   await page.getByRole('combobox', { name: 'Step' }).click()
   await page.getByRole('option', { name: 'Tires' }).click()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
   await expect(page.getByRole('listitem').filter({ hasText: 'Tires' })).toBeVisible()
   await expect(type).not.toBeEditable()

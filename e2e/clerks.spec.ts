@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openRecord, saveRecord, test } from './client'
-import { showList } from './showList'
+import { expect, openRecord, saveRecord, showBlock, test } from './client'
 
 const counted = (page: Page, part: string) => page.getByLabel(`New quantity of ${part}`)
 
@@ -45,7 +44,7 @@ test('one enters the price of a line and one its quantity, and its total follows
   await page.goto('/')
   await client.signIn('Piotr')
   await openRecord(page, 'Purchase Requisitions', 'PR-3102')
-  await (await showList(page, 'Parts')).getByRole('link', { name: 'BPS-1074' }).click()
+  await (await showBlock(page, 'Parts')).getByRole('link', { name: 'BPS-1074' }).click()
   await page.getByLabel('Quantity').fill('10')
   const maya = await client.invite('Maya', page.url())
   await maya.getByLabel('Price').fill('50')

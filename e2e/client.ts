@@ -39,11 +39,24 @@ export async function openRecord(page: Page, list: string, sought: string, row: 
   await rows.filter({ hasText: row }).first().click()
 }
 
+/** Scrolls to a block of the screen, which is made as it comes into view. */
+export async function showBlock(page: Page, title: string) {
+  const block = page.locator(`[data-title="${title}"]`).filter({ visible: true })
+  // What loads above it may push it out of view again.
+  await expect(async () => {
+    await block.scrollIntoViewIfNeeded({ timeout: 1_000 })
+    await expect(block.getByRole('status', { name: 'Loading' })).toHaveCount(0, { timeout: 1_000 })
+  }).toPass({ intervals: [0] })
+  return block
+}
+
 /** Takes what a drop-down offers under that name. */
 export async function choose(page: Page, field: string, option: string) {
   await page.getByRole('combobox', { name: field, exact: true }).first().click()
   await page.getByRole('option', { name: option }).first().click()
 }
+
+export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 export const save = (page: Page) =>
   page.getByRole('navigation', { name: 'Commands' }).getByRole('button', { name: 'Save' }).click()
@@ -60,9 +73,17 @@ export async function pressCommand(page: Page, name: string) {
   }).toPass()
 }
 
-/** Until it says so; what it said of an earlier record must not count. */
+/** What has been said must not count for what comes next, and would stay for seconds. The focus stays where it is. */
+export const closeToasts = (page: Page) =>
+  page
+    .locator('.toast.success')
+    .getByRole('button', { name: 'Close' })
+    .evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()))
+
+/** Until it says so. */
 export async function saveRecord(page: Page) {
   const outcome = page.getByText('Saved successfully')
+  await closeToasts(page)
   await expect(outcome).toBeHidden()
   await save(page)
   await expect(outcome).toBeVisible()

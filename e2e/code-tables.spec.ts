@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, press, saveRecord, test } from './client'
 
 const openTable = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
 const fill = (page: Page, field: string, text: string) =>
   page.getByRole('textbox', { name: field, exact: true }).fill(text)
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 /** What a task can be about in the assembly of the lift gate. */
 async function componentsOfGate(page: Page) {

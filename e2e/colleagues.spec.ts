@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, save, saveRecord, test } from './client'
+import { choose, expect, openRecord, save, saveRecord, showBlock, test } from './client'
 import { checklistsOf, openChecklist, openTask } from './taskChecklists'
 
 /** A field of a record, and what somebody enters there. */
@@ -26,13 +26,6 @@ async function expectEntry(page: Page, [name, text]: Entry) {
   else await expect(field(page, name)).toHaveValue(text)
 }
 
-/** Waits for the record alone: what is said of an earlier one may still stand there. */
-async function store(page: Page) {
-  const stored = page.waitForResponse((answer) => answer.request().method() === 'PUT')
-  await save(page)
-  await stored
-}
-
 async function completeStep(page: Page, name: string) {
   const steps = await openChecklist(page, 'Brake Check')
   await steps.getByRole('button', { name: `Start ${name}` }).click()
@@ -52,8 +45,8 @@ test('two colleagues work on the same records, and both find all of it afterward
     await enter(page, mine)
     await alice.goto(page.url())
     await enter(alice, theirs)
-    await store(alice)
-    await store(page)
+    await saveRecord(alice)
+    await saveRecord(page)
     await expectEntry(page, theirs)
   }
   for (const [index, [, , mine, theirs]] of records.entries()) {
@@ -77,7 +70,7 @@ test('the Save of an asset stores the reading that was typed beside it, or names
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '2203')
-  await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
+  await showBlock(page, 'Meter Readings')
   const odometer = page.getByRole('region', { name: 'Odometer' })
   await odometer.getByLabel('Update Meter Reading').fill('200000')
   await client.behave({ fail: { 'assets/meterreadings/createmeterreading': 500 } })

@@ -1,12 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, openRecord, test } from './client'
+import { expect, openRecord, showBlock, test } from './client'
 
-/** Made once it comes into view. */
-async function documentsOf(page: Page) {
-  const block = page.locator('[data-title="Documents"]')
-  await block.scrollIntoViewIfNeeded()
-  return block
-}
+const documentsOf = (page: Page) => showBlock(page, 'Documents')
 
 test('a picture is added to an asset, looked at and removed again', async ({ page, client, isMobile }) => {
   await page.goto('/')

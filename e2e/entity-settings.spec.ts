@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
-import { showList } from './showList'
+import { choose, expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
 
 async function openAssetSettings(page: Page) {
   await openFromMenu(page, 'Fields and Templates')
@@ -125,5 +124,5 @@ test('a new asset is what its template says, and refuses what that forbids', asy
   await expect(colleague.getByText('Must not be less than 2015')).toBeVisible()
   await colleague.getByLabel('Year').fill('2020')
   await saveRecord(colleague)
-  await expect((await showList(colleague, 'Drivers')).getByRole('link', { name: 'Dana Reyes' })).toBeVisible()
+  await expect((await showBlock(colleague, 'Drivers')).getByRole('link', { name: 'Dana Reyes' })).toBeVisible()
 })

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, saveRecord, test } from './client'
+import { choose, expect, openRecord, saveRecord, showBlock, test } from './client'
 
 /** The list loads once it comes into sight. */
 async function scrollToEquivalents(page: Page) {
-  await page.locator('[data-title="Equivalent Parts"]').scrollIntoViewIfNeeded()
+  await showBlock(page, 'Equivalent Parts')
   await expect(page.getByRole('button', { name: 'Add Part', exact: true })).toBeVisible()
 }
 

@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, saveRecord, test } from './client'
 
 test('a query in a record comes back as it was saved', async ({ page, client, isMobile }) => {
   test.skip(!isMobile, 'Done with the thumb; below with the keyboard.')
@@ -22,8 +22,7 @@ test('a query in a record comes back as it was saved', async ({ page, client, is
   await take('Mill Road Workshop')
   await expect(added).toHaveText(/Site.*Does Not Equal.*North Depot.*Mill Road WorkshopAdd value$/)
   const rows = await query.getByRole('listitem').allTextContents()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
 
   await page.reload()
   await expect(query.getByRole('listitem')).toHaveText(rows)

@@ -1,16 +1,8 @@
-import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, save, test } from './client'
+import { choose, expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
 
 /** As a date and time field takes it. */
 const daysAgo = (days: number) =>
   new Date(Date.now() - days * 86_400_000).toLocaleString('sv').slice(0, 16).replace(' ', 'T')
-
-/** Below the form, what belongs to an asset loads once it comes into sight. */
-async function scrollTo(page: Page, title: string) {
-  const block = page.locator(`[data-title="${title}"]`)
-  await block.scrollIntoViewIfNeeded()
-  return block
-}
 
 test('a meter is fitted with its first reading, corrected, and goes on counting with another device', async ({
   page,
@@ -21,21 +13,20 @@ test('a meter is fitted with its first reading, corrected, and goes on counting 
   await openFromMenu(page, 'Assets')
   await page.getByRole('list', { name: 'Assets' }).getByRole('link', { name: /1101/ }).click()
 
-  await scrollTo(page, 'Fitted Meters')
+  await showBlock(page, 'Fitted Meters')
   await page.getByRole('button', { name: 'Add Meter Association' }).click()
   await choose(page, 'Meter', 'Hours')
   await page.getByLabel('Reading', { exact: true }).fill('100')
   await page.getByLabel('Reading Date/Time').fill(daysAgo(2))
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
 
-  await scrollTo(page, 'Fitted Meters')
+  await showBlock(page, 'Fitted Meters')
   await page.getByRole('link', { name: /Hours/ }).click()
   await expect(page.getByLabel('Reading', { exact: true })).toHaveValue('100')
   await page.getByLabel('Reading', { exact: true }).fill('120')
   await save(page)
 
-  await scrollTo(page, 'Meter Readings')
+  await showBlock(page, 'Meter Readings')
   const hours = page.getByRole('region', { name: 'Hours' })
   await expect(hours).toContainText(/Current Reading:\s*120.*Life Total:\s*120/)
   await hours.getByRole('button', { name: 'Replace Device' }).click()
@@ -84,6 +75,5 @@ test('the type of a meter decides which of its measures can be set', async ({ pa
   await choose(page, 'Metric Measure', 'Kilometers')
   await expect(imperial).toHaveAttribute('aria-readonly', 'true')
   await expect(metric).not.toHaveAttribute('aria-readonly', 'true')
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
 })

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
-import { showList } from './showList'
+import { choose, expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
 
 const openAsset = async (page: Page) => {
   await openFromMenu(page, 'My Assets')
@@ -23,7 +22,7 @@ test('a driver fills up her truck, reads its meter, and corrects the quantity af
   await page.goto('/')
   await client.signIn('Dana')
   await openAsset(page)
-  const fuel = await showList(page, 'Fuel Usage')
+  const fuel = await showBlock(page, 'Fuel Usage')
   await fuel.getByRole('button', { name: 'Add' }).click()
   await choose(page, 'Storeroom', 'Fuel Island North Depot')
   await choose(page, 'Part', 'Diesel, In House')
@@ -32,13 +31,13 @@ test('a driver fills up her truck, reads its meter, and corrects the quantity af
   await page.getByLabel('Update Meter Reading').fill('200000')
   await saveRecord(page)
 
-  const used = (await showList(page, 'Fuel Usage')).getByRole('link', { name: /D-10.*\b40\b.*Gallon/ })
+  const used = (await showBlock(page, 'Fuel Usage')).getByRole('link', { name: /D-10.*\b40\b.*Gallon/ })
   await used.click()
   const reading = page.getByRole('region', { name: 'Odometer Reading' })
   await expect(reading.getByLabel('Reading', { exact: true })).toHaveValue('200000')
   await page.getByLabel('Quantity').fill('42.5')
   await saveRecord(page)
-  await expect((await showList(page, 'Fuel Usage')).getByRole('link', { name: /D-10.*42\.5.*Gallon/ })).toBeVisible()
+  await expect((await showBlock(page, 'Fuel Usage')).getByRole('link', { name: /D-10.*42\.5.*Gallon/ })).toBeVisible()
 })
 
 test('she adds what she has bought on the road, each fluid in its own list and measure', async ({ page, client }) => {
@@ -52,9 +51,9 @@ test('she adds what she has bought on the road, each fluid in its own list and m
   await addFromRow(page, 'FLUID', 'Tollgate Highway 61', 'Engine Oil')
   await expect(page.getByText('Saved Successfully')).toBeVisible()
   await page.getByRole('list', { name: 'My Assets' }).getByRole('link', { name: '2203' }).click()
-  const fluids = (await showList(page, 'Fluid Usage')).getByRole('link')
+  const fluids = (await showBlock(page, 'Fluid Usage')).getByRole('link')
   await expect(fluids).toHaveText([/EO-.*2.*Gallon/, /EF-10.*20.*Liter/])
-  await expect((await showList(page, 'Fuel Usage')).getByRole('link')).toHaveCount(3)
+  await expect((await showBlock(page, 'Fuel Usage')).getByRole('link')).toHaveCount(3)
 })
 
 test('a manager corrects usages beside their list, and deletes one', async ({ page, client, isMobile }) => {

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, save, test } from './client'
+import { choose, expect, openRecord, save, saveRecord, showBlock, test } from './client'
 
 const field = (page: Page, name: string) => page.getByRole('combobox', { name })
 
-/** It loads once it comes into sight. */
-const showValues = (page: Page) => page.locator('[data-title="GL Specifications"]').scrollIntoViewIfNeeded()
+const showValues = (page: Page) => showBlock(page, 'GL Specifications')
 
 async function openAsset(page: Page, number: string) {
   await openRecord(page, 'Assets', number)
@@ -29,8 +28,7 @@ test('the GL values of an asset are saved with it, and what could not be saved i
   await expect(field(page, 'Cost Center')).toContainText('4200 Parks')
 
   await client.behave()
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.reload()
   await showValues(page)
   await expect(field(page, 'Fund')).toContainText('100 General Fund')

@@ -13,6 +13,7 @@ const hurry = (page: Page) =>
   })
 
 test('an operator signs in once and sees which services work, are slow or are down', async ({ page, client }) => {
+  await hurry(page)
   await client.behave({
     slow: { 'settings/health': 2_500 },
     fail: { 'measures/health': 503, 'security/health': 'unhealthy', 'locations/health': 'silent' },

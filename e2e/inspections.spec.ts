@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, saveRecord, test } from './client'
 
 const yard = { latitude: 46.8, longitude: -92.1 }
 test.use({ geolocation: yard, permissions: ['geolocation'] })
@@ -67,8 +67,7 @@ test('somebody signs for the repair of what was found, in words of their own', a
   await statement.fill('New battery, new wipers.')
   await page.getByRole('combobox', { name: 'Signed By' }).click()
   await page.getByRole('option', { name: 'Theo Lindqvist' }).click()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await open()
   await expect(page.getByRole('combobox', { name: 'Signed By' })).toHaveText('Theo Lindqvist')
   await expect(statement).toHaveValue('New battery, new wipers.')

@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { inflateSync } from 'node:zlib'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, showBlock, test } from './client'
 
 // It would fetch it from the web.
 const reader = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')
@@ -92,8 +92,7 @@ test('an asset shows its identifiers, and keeps one that is added', async ({ pag
   await page.goto('/')
   await client.signIn('Maya')
   await openFirst(page, 'Assets')
-  const block = page.locator('[data-title="Identifiers"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'Identifiers')
   await expect(block.getByRole('listitem')).toHaveText([/Engine Number/, /Former Fleet Number/])
 
   await block.getByRole('button', { name: 'Add Identifier' }).click()

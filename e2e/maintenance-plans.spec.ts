@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, openRecord, test } from './client'
+import { choose, closeToasts, expect, openFromMenu, openRecord, showBlock, test } from './client'
 import { showAssetSummary } from './assetSummary'
 import { enterReading } from './enterReading'
-import { showList } from './showList'
 
 const back = (page: Page) => page.getByRole('button', { name: 'Back' }).click()
 
@@ -19,6 +18,7 @@ test('a standard repair does the work of a group of PM intervals', async ({ page
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave({ delay: 300 })
   await page.getByRole('button', { name: 'Save' }).dblclick()
+  await client.behave()
   // Back where it was added, once.
   const group = page.getByRole('list', { name: 'PM Intervals' }).getByRole('listitem')
   await expect(group).toHaveText(/Light Trucks/)
@@ -32,9 +32,9 @@ test('an asset follows a PM with all those above, and its readings say what is d
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Assets', '2205')
-  const status = await showList(page, 'PM Status')
+  const status = await showBlock(page, 'PM Status')
   await expect(status).toContainText('No PMs assigned to this asset.')
-  const pms = await showList(page, 'PMs')
+  const pms = await showBlock(page, 'PMs')
   await pms.getByRole('button', { name: 'Add Asset PM' }).click()
   await choose(page, 'PM', 'Truck Service')
   await client.behave({ delay: 300 })
@@ -58,19 +58,20 @@ test('an asset follows a PM with all those above, and its readings say what is d
   await client.behave()
   await save.dblclick()
   await expect(page.getByText('Saved successfully')).toBeVisible()
+  await closeToasts(page)
   // As the service has it now: the next Save changes it.
   const changed = page.waitForResponse(/pmintervalassociations\/\d+\/update/)
   await save.click()
   await changed
-  await expect(page.getByText('Saved successfully')).toHaveCount(1)
+  await expect(page.getByText('Saved successfully')).toBeVisible()
 
   await back(page)
-  await showList(page, 'PMs')
+  await showBlock(page, 'PMs')
   await expect(pms.getByRole('listitem')).toHaveText([/General Service/, /Safety Check/, /Truck Service/])
-  await showList(page, 'PM Status')
+  await showBlock(page, 'PM Status')
   const service = status.getByRole('row').filter({ hasText: 'Truck Service' })
   await expect(service).toContainText('Coming Due')
-  await enterReading(await showList(page, 'Meter Readings'), 'Update Meter Reading', 47_600)
+  await enterReading(await showBlock(page, 'Meter Readings'), 'Update Meter Reading', 47_600)
   await expect(service).toHaveText(/Service\s*Due/)
 
   await pms.getByRole('link').filter({ hasText: 'Truck Service' }).click()

@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, showBlock, test } from './client'
 import { enterReading } from './enterReading'
 
 test.use({ geolocation: { latitude: 46.77, longitude: -92.12 }, permissions: ['geolocation'] })
@@ -8,8 +8,7 @@ test('a driver enters readings of her vehicle, and finds a suspect one on a map'
   await client.signIn('Dana')
   await openFromMenu(page, 'My Assets')
   await page.getByRole('list', { name: 'My Assets' }).getByRole('link', { name: '2203' }).click()
-  // Made once it comes into view, which takes some scrolling on a phone.
-  await page.locator('[data-title="Meter Readings"]').scrollIntoViewIfNeeded()
+  await showBlock(page, 'Meter Readings')
   const odometer = page.getByRole('region', { name: 'Odometer' })
   await enterReading(odometer, 'Update Meter Reading', 200_000)
   await expect(page.getByText('Meter Reading has been added')).toBeVisible()

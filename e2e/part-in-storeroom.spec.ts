@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, saveRecord, test } from './client'
+import { choose, expect, openRecord, saveRecord, showBlock, test } from './client'
 
 /** After a reload everything comes from the service. */
 async function expectFields(page: Page, fields: Record<string, string>) {
@@ -44,7 +44,7 @@ test('what the parts in a storeroom have cost follows their quantity', async ({ 
   /** The block loads once it comes into sight. */
   async function readTotal() {
     await openStock(page, screw)
-    await page.locator('[data-title="Cost Breakdown"]').scrollIntoViewIfNeeded()
+    await showBlock(page, 'Cost Breakdown')
     await expect(total).toHaveValue(/^\$/)
     return Number((await total.inputValue()).slice(1))
   }

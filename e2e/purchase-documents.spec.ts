@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, openRecord, save, saveRecord, test } from './client'
-import { showList } from './showList'
+import { choose, expect, openFromMenu, openRecord, save, saveRecord, showBlock, test } from './client'
 
 const field = (page: Page, name: string) => page.getByRole('combobox', { name, exact: true })
 const total = (page: Page) => page.getByLabel('Total Cost')
@@ -79,10 +78,10 @@ test('an order for services can’t be changed once none of its work is open', a
     await page.getByRole('option', { name: 'Completed' }).click()
     await saveRecord(page)
   }
-  const requests = await showList(page, 'Work Requests')
+  const requests = await showBlock(page, 'Work Requests')
   await requests.getByRole('link', { name: 'Leaks oil' }).click()
   const request = page.url()
-  await (await showList(page, 'Tasks')).getByRole('link', { name: 'Weld the oil pan' }).click()
+  await (await showBlock(page, 'Tasks')).getByRole('link', { name: 'Weld the oil pan' }).click()
   await choose(page, 'Work Accomplished', 'Replaced')
   await close()
   await page.goto(request)

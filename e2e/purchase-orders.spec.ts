@@ -1,5 +1,4 @@
-import { choose, expect, openFromMenu, openRecord, pressCommand, test } from './client'
-import { showList } from './showList'
+import { choose, expect, openFromMenu, openRecord, pressCommand, showBlock, test } from './client'
 
 test('what a requisition asks for is ordered once, as far as it is wanted', async ({ page, client }) => {
   await page.goto('/')
@@ -24,9 +23,10 @@ test('what a requisition asks for is ordered once, as far as it is wanted', asyn
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave({ delay: 300 })
   await create.dblclick()
+  await client.behave()
   await expect(page).toHaveTitle(/PO-7408/)
   await expect(page.getByRole('combobox', { name: 'Storeroom' })).toHaveText(/^Small Parts Store/)
-  const ordered = (await showList(page, 'Parts')).getByRole('link')
+  const ordered = (await showBlock(page, 'Parts')).getByRole('link')
   await expect(ordered).toHaveText([/BPS-1074.*6/, /WB-1108.*10/])
 
   await page.goBack()

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, openFromMenu, openRecord, pressCommand, test } from './client'
-import { showList } from './showList'
+import { expect, openFromMenu, openRecord, pressCommand, showBlock, test } from './client'
 
 async function expectReceipt(page: Page, total: string, parts: RegExp[]) {
   await expect(page).toHaveTitle(/^Purchase Receipt: RC-/)
   await expect(page.getByLabel('Total Cost')).toHaveValue(total)
-  await expect((await showList(page, 'Parts')).getByRole('link')).toHaveText(parts)
+  await expect((await showBlock(page, 'Parts')).getByRole('link')).toHaveText(parts)
 }
 
 async function expectInStock(page: Page, part: string, quantity: number) {
@@ -58,8 +57,8 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
   await ofTask('HB-1125').getByLabel('Quantity').fill('1')
   await client.behave({ delay: 300 })
   await receive.dblclick()
-  await expectReceipt(page, '$398.85', [/T-1193.*2/, /HB-1125.*3/])
   await client.behave()
+  await expectReceipt(page, '$398.85', [/T-1193.*2/, /HB-1125.*3/])
 
   await openFromMenu(page, 'Purchase Receipts')
   await expect(page.getByRole('link', { name: 'PO-7403' })).toHaveCount(1)

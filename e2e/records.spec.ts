@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, saveRecord, test } from './client'
 
 /** Presses Tab until the element has the focus, as a person without a mouse does. */
 async function tabTo(page: Page, target: Locator) {
@@ -24,8 +24,7 @@ test('a technician finds a task, changes it and sees it changed in the list', as
   await tasks.click()
 
   await page.getByLabel('Task', { exact: true }).fill('Look at it twice')
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   // The device's own Back button.
   await page.evaluate('phoneShell.back()')
   await expect(tasks).toHaveText([/Look at it twice/])
@@ -118,8 +117,7 @@ test.describe('far from those who wrote the records', () => {
       await client.signIn('Alice')
       const stored = read()
       await page.getByRole('listitem').getByRole('link').first().click()
-      await page.getByRole('button', { name: 'Save' }).click()
-      await expect(page.getByText('Saved successfully')).toBeVisible()
+      await saveRecord(page)
 
       const afterwards = read()
       await page.reload()

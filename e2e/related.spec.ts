@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, saveRecord, showBlock, test } from './client'
 
 test('work is added to a work order, found there again and opened from it', async ({ page, client, isMobile }) => {
   await page.goto('/')
@@ -8,13 +8,10 @@ test('work is added to a work order, found there again and opened from it', asyn
   await orders.filter({ hasText: 'Scheduled' }).first().click()
   await expect(page.locator('[aria-current=step]')).toContainText('Scheduled')
 
-  // Made once it comes into view, which takes some scrolling on a phone.
-  const tasks = page.locator('[data-title=Tasks]')
-  await tasks.scrollIntoViewIfNeeded()
+  const tasks = await showBlock(page, 'Tasks')
   await tasks.getByRole('button', { name: 'Add Task' }).click()
   await page.getByLabel('Task', { exact: true }).fill('Grease the hinges')
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
 
   await tasks.scrollIntoViewIfNeeded()

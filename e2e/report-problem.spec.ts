@@ -1,4 +1,4 @@
-import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
 
 test('a driver reports a problem with a photo and a document, once', async ({ page, client, isMobile }) => {
   await page.goto('/')
@@ -42,8 +42,7 @@ test('a driver reports a problem with a photo and a document, once', async ({ pa
   const request = (await openList('Work Requests')).filter({ hasText: 'The mirror is broken' })
   await expect(request).toHaveCount(1)
   await request.getByRole('link').click()
-  const block = page.locator('[data-title="Documents"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'Documents')
   await expect(block.getByRole('listitem')).toHaveText([/Mirror/, /Accident/])
 })
 

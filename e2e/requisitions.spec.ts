@@ -1,8 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { choose, expect, openFromMenu, save, saveRecord, test } from './client'
-import { showList } from './showList'
+import { choose, expect, openFromMenu, press, save, saveRecord, showBlock, test } from './client'
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const lookUp = (page: Page, name: string) => page.getByRole('combobox', { name, exact: true })
 
 async function startNew(page: Page, template: string) {
@@ -69,7 +67,7 @@ test('three parts are asked for: quantity, price and total agree whichever is en
   await saveRecord(page)
   await expect(page.getByLabel('Total Cost')).toHaveValue('$206.00')
 
-  const lines = await showList(page, 'Parts')
+  const lines = await showBlock(page, 'Parts')
   await expect(lines.getByRole('listitem')).toHaveCount(3)
   await lines.getByRole('button', { name: 'Add' }).click()
   await expectLocked(lookUp(page, 'Purchase Requisition'))
@@ -83,7 +81,7 @@ test('three parts are asked for: quantity, price and total agree whichever is en
   await saveRecord(page)
   await page.getByRole('button', { name: 'Back' }).click()
   await expect(page.getByLabel('Total Cost')).toHaveValue('$230.00')
-  await showList(page, 'Parts')
+  await showBlock(page, 'Parts')
   await expect(lines.getByRole('listitem')).toHaveCount(4)
 })
 
@@ -115,5 +113,5 @@ test('for services it needs no storeroom and takes no lines, and once approved i
   await saveRecord(page)
   await expectLocked(lookUp(page, 'Purchase Order'))
   // The part was entered for another type.
-  await expect(await showList(page, 'Parts')).toContainText('No items to display.')
+  await expect(await showBlock(page, 'Parts')).toContainText('No items to display.')
 })

@@ -1,4 +1,4 @@
-import { expect, test } from './client'
+import { expect, saveRecord, test } from './client'
 
 test('the owner changes a saved query, uses it in the list, and sees it there from its card', async ({
   page,
@@ -13,8 +13,7 @@ test('the owner changes a saved query, uses it in the list, and sees it there fr
   const condition = page.getByRole('group', { name: 'Conditions' }).getByRole('listitem').first()
   await condition.getByRole('combobox').last().click()
   await page.getByRole('option', { name: 'Out of Service' }).click()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
 
   await page.getByRole('button', { name: 'View in Context' }).click()
   const rows = page.getByRole('list', { name: 'Assets' }).getByRole('listitem')

@@ -45,26 +45,26 @@ test('a site and a unit have settings of their own until they inherit those of t
     await chosen(field, choice).click()
     await stored
   }
-  const holds = async () => {
-    const token = page.waitForRequest(/settings\/summary/)
-    await page.reload()
-    const { authorization } = await (await token).allHeaders()
-    const key = 'Vantrel.Maintenance.TaskFailureCodeRequired'
-    const url = `${client.origin}/api/settings/settings/GetApplicable?key=${key}&siteId=`
-    return page.evaluate(
-      ([url, authorization]) =>
-        Promise.all(
-          [1, 2].map(async (site) => (await (await fetch(url + site, { headers: { authorization } })).json()).value),
-        ),
-      [url, authorization],
-    )
+  /** Whether a completed task needs a failure code. */
+  const expectNeeded = async (taskId: number, isNeeded: boolean) => {
+    await page.goto(`/#/mobile/cards/task-details/${btoa(`{"contentId":${taskId}}`)}`)
+    // Until its site has answered, it needs every code.
+    await page.reload({ waitUntil: 'networkidle' })
+    const failureCode = page.getByRole('combobox', { name: 'Failure Code' })
+    await expect(failureCode).toBeVisible()
+    await expect(failureCode.and(page.locator('[aria-required=true]'))).toHaveCount(Number(isNeeded))
   }
+  const [ofYard, ofDepot] = [1, 4]
+
   await settle('Failure Code Required?', 'Yes')
-  expect(await holds()).toEqual(['true', 'false'])
+  const site = page.url()
+  await expectNeeded(ofYard, true)
+  await expectNeeded(ofDepot, false)
+  await page.goto(site)
   await expect(chosen('Failure Code Required?', 'Yes')).toHaveAttribute('aria-pressed', 'true')
   await settle('Failure Code Required?', 'Inherit')
   await expect(page.getByText('Changes to settings are applied immediately')).toBeVisible()
-  expect(await holds()).toEqual(['false', 'false'])
+  await expectNeeded(ofYard, false)
 
   const unit = `/#/mobile/cards/organizational-unit-details/${btoa('{"contentId":1}')}`
   await page.goto(unit)

@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, test } from './client'
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+import { choose, expect, openFromMenu, press, showBlock, test } from './client'
 
 async function search(page: Page, text: string) {
   await page.getByRole('searchbox').fill(text)
@@ -16,7 +14,7 @@ async function findOnShelves(page: Page, text: string) {
 
 /** What stands below a form loads once it comes into sight. */
 async function scrollToTransfer(page: Page) {
-  await page.locator('[data-title="Part Transfer"]').scrollIntoViewIfNeeded()
+  await showBlock(page, 'Part Transfer')
   return page.getByRole('region', { name: 'Part Transfer' })
 }
 

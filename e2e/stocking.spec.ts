@@ -1,18 +1,10 @@
-import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, test } from './client'
-
-/** Below the form, what belongs to a record loads once it comes into sight. */
-async function scrollTo(page: Page, title: string) {
-  const block = page.locator(`[data-title="${title}"]`)
-  await block.scrollIntoViewIfNeeded()
-  return block
-}
+import { choose, expect, openRecord, showBlock, test } from './client'
 
 test('a single stocking level becomes twelve and one again', async ({ page, client, isMobile }) => {
   await page.goto('/')
   await client.signIn('Piotr')
   await openRecord(page, 'Storerooms', 'Small Parts Store')
-  const levels = await scrollTo(page, 'Stocking Levels')
+  const levels = await showBlock(page, 'Stocking Levels')
   if (isMobile) {
     await expect(levels).toContainText('Part Stocking Levels are only available through the browser.')
     return
@@ -56,7 +48,7 @@ test('the places of a part in its storeroom are added and changed', async ({ pag
   await page.goto('/')
   await client.signIn('Piotr')
   await openRecord(page, 'Part Inventory', 'OF-1040')
-  const places = await scrollTo(page, 'Locations')
+  const places = await showBlock(page, 'Locations')
   const save = () => places.getByRole('button', { name: 'Save' }).click()
   const rows = places.getByRole('listitem')
 

@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, saveRecord, test } from './client'
 
 test('people are told what colleagues change, for as long as they want to be', async ({ page, client }) => {
   await page.clock.install()
@@ -19,8 +19,7 @@ test('people are told what colleagues change, for as long as they want to be', a
   const maya = await client.invite('Maya', '/#/mobile/cards/assets-list')
   await maya.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
   await maya.getByLabel('Name').fill('Spare Pickup')
-  await maya.getByRole('button', { name: 'Save' }).click()
-  await expect(maya.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(maya)
   // Until the client asks for messages again.
   await page.clock.fastForward(30_000)
   await expect(page.getByText(/^Asset .* was updated$/)).toBeVisible()

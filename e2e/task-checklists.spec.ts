@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, showBlock, test } from './client'
 import { checklistsOf, openChecklist, openRow, openTask } from './taskChecklists'
 
 test('a technician works through the checklists of a task, which share a step', async ({ page, client }) => {
@@ -42,8 +42,7 @@ test('a manager adds a field to a step, and it shows in the task', async ({ page
   await page.getByRole('link').filter({ hasText: 'Brake Check' }).click()
   await page.getByRole('link').filter({ hasText: 'Brake Lines' }).click()
   await page.getByRole('button', { name: 'Open Brake Lines' }).click()
-  const fields = page.locator('[data-title="Custom Fields"]')
-  await fields.scrollIntoViewIfNeeded()
+  const fields = await showBlock(page, 'Custom Fields')
   await fields.getByRole('button', { name: 'Add Custom Field' }).click()
   await fields.getByLabel('Name').fill('Pressure')
   await fields.getByRole('combobox', { name: 'Type' }).click()

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, openRecord, test } from './client'
+import { choose, expect, openFromMenu, openRecord, press, saveRecord, showBlock, test } from './client'
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const saved = (page: Page) => expect(page.getByText('Saved successfully')).toBeVisible()
 
 async function openTask(page: Page, name: string, asset: string) {
@@ -25,8 +24,7 @@ test('a task in progress is completed by the rules of its form, and with its met
   await press(page, 'Complete and Close Task')
   await expect(page.getByText('Please resolve all errors before continuing.')).toBeVisible()
   await name.fill('Replace the pads')
-  await press(page, 'Save')
-  await saved(page)
+  await saveRecord(page)
   await expect(disposition(page)).toHaveText('Completed')
   await expect(page.getByRole('button', { name: 'Complete and Close Task' })).toHaveCount(0)
 
@@ -87,8 +85,7 @@ test('a standard repair fills and locks its codes until it is cleared', async ({
     await expect(code).toContainText(text)
     await expect(code).not.toBeEditable()
   }
-  const block = page.locator('[data-title="Standard Repair"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'Standard Repair')
   await expect(block.getByRole('textbox', { name: 'Standard Repair' })).toHaveValue('Brake Pad Replacement')
 
   await choose(page, 'Standard Repair', 'Oil Leak Repair')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, logIn, openFromMenu, openProfile, pressCommand, test } from './client'
+import { choose, expect, logIn, openFromMenu, openProfile, pressCommand, saveRecord, test } from './client'
 
 const timeOf = (page: Page) => page.locator('[data-title="Time"]')
 const toolbarClock = (page: Page) => page.getByRole('button', { name: /^Timeclock/ })
@@ -71,8 +71,7 @@ test('where a site allows it, labor is added by hand for its people, or for othe
   await page.getByLabel('Show People of All Sites').click()
   await technician.click()
   await page.getByRole('option', { name: 'Ruth Ames' }).click()
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await page.goBack()
   await expect(timeOf(page).getByRole('link', { name: /Ames.*Ruth/ })).toBeInViewport()
 })

@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, showBlock, test } from './client'
 
 test('a technician ticks off what is done on a work order, adds an item and describes it', async ({ page, client }) => {
   await page.goto('/')
@@ -7,9 +7,7 @@ test('a technician ticks off what is done on a work order, adds an item and desc
   const orders = page.getByRole('list', { name: 'Work Orders' }).getByRole('link')
   await orders.filter({ hasText: 'In Progress' }).first().click()
 
-  // Made once it comes into view.
-  const block = page.locator('[data-title="To Do"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'To Do')
   const roadTest = block.getByRole('checkbox', { name: 'Road test' })
   await roadTest.click()
   await expect(roadTest).toBeChecked()

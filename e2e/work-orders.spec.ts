@@ -1,4 +1,4 @@
-import { choose, expect, openFromMenu, openRecord, save, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, openRecord, save, saveRecord, showBlock, test } from './client'
 
 test('a new work order takes its asset out of service', async ({ page, client }) => {
   await page.goto('/')
@@ -40,14 +40,13 @@ test('a work order is closed once its work is', async ({ page, client }) => {
     await colleague.getByRole('option', { name: 'Completed' }).click()
     await saveRecord(colleague)
   }
-  await colleague.locator('[data-title="Tasks"]').scrollIntoViewIfNeeded()
+  await showBlock(colleague, 'Tasks')
   await colleague.getByRole('link', { name: 'Replace the brake pads' }).click()
   await choose(colleague, 'Work Accomplished', 'Replaced')
   await complete()
   await colleague.goto(request)
   await complete()
 
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await expect(openWork).toHaveCount(0)
 })

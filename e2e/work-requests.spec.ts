@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openRecord, save, saveRecord, test } from './client'
+import { choose, expect, openRecord, save, saveRecord, showBlock, test } from './client'
 
 async function complete(page: Page) {
   await page.getByRole('combobox', { name: 'Status', exact: true }).click()
@@ -22,8 +22,7 @@ test('a request is closed once a colleague has closed its last task', async ({ p
   await complete(colleague)
   await saveRecord(colleague)
 
-  await save(page)
-  await expect(page.getByText('Saved successfully')).toBeVisible()
+  await saveRecord(page)
   await expect(task).toBeHidden()
   await expect(page.getByLabel('Completed', { exact: true })).not.toBeEditable()
 })
@@ -32,9 +31,7 @@ test('a request is tied to a PM interval for good', async ({ page, client }) => 
   await page.goto('/')
   await client.signIn('Maya')
   await openRecord(page, 'Work Requests', 'WR-1047')
-  // Made once it comes into view.
-  const block = page.locator('[data-title="PM Interval"]')
-  await block.scrollIntoViewIfNeeded()
+  const block = await showBlock(page, 'PM Interval')
   const interval = block.getByRole('combobox', { name: 'PM Interval' })
   await interval.click()
   await page.getByRole('option').filter({ hasText: 'Annual Inspection' }).click()

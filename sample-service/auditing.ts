@@ -8,13 +8,18 @@ interface Cause {
   at: string
 }
 
+const nameOf = ({ shownBy }: Kind, record: Row) =>
+  shownBy
+    .map((field) => record[field])
+    .filter(Boolean)
+    .join(' ')
+
 /** What a field holds, as people would say it. */
 const valueText = ({ fields }: Kind, name: string, value: unknown, { find, kindNamed }: Records) => {
   const { to } = fields[name]
   const chosen = to && find(to, value)
-  if (!to || !chosen) return value === null || value === undefined ? null : String(value)
-  const shown = kindNamed(to).shownBy.map((field) => chosen[field])
-  return shown.filter(Boolean).join(' ')
+  if (to && chosen) return nameOf(kindNamed(to), chosen)
+  return value === null || value === undefined ? null : String(value)
 }
 
 /** Notes which fields of a record somebody has changed. What belongs to one person is nobody else's concern. */
@@ -26,11 +31,7 @@ export const noteChange = (records: Records, kind: Kind, before: Row, after: Row
   const { action, personId, at } = cause
   const { auditingEventId } = records.add('AuditingEvent', {
     recordKind: kind.title,
-    recordName:
-      kind.shownBy
-        .map((name) => record[name])
-        .filter(Boolean)
-        .join(' ') || String(record[kind.key]),
+    recordName: nameOf(kind, record) || String(record[kind.key]),
     action,
     personId,
     happenedOn: at,

@@ -5,6 +5,7 @@ import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
+import { untouchedStep } from '../checklists/checklistSteps'
 import MobileStep from './MobileStep.vue'
 
 const association = {
@@ -20,7 +21,7 @@ let records: DataRecord[]
 const carryOn = vi.fn()
 const open = () =>
   mount(MobileStep, {
-    props: { interactiveListStepAssociation: association, taskId: 7, carryOn },
+    props: { interactiveListStepAssociation: association, stored: untouchedStep(7, association), carryOn },
     attachTo: document.body,
   })
 const button = (step: VueWrapper) => step.get('button')

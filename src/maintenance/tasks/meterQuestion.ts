@@ -4,7 +4,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 
 /** What the person can answer when a task is done that comes again by the meter. */
-export interface MeterQuestion {
+interface MeterQuestion {
   meterName: string
   /** The last reading that counts, as it is handed back when it still holds. Missing for a meter that nobody has read. */
   currentReading?: DataRecord
