@@ -104,9 +104,10 @@ const showsSignIn = (popup: Page) =>
 
 /** The client with a fleet of its own, so that tests side by side never see each other's data. */
 export const test = base.extend<{ client: Client }>({
-  client: async ({ page, browser, request, baseURL, isMobile }, use, { testId }) => {
+  client: async ({ page, browser, request, baseURL, isMobile }, use, { testId, retry }) => {
     const service = new URL(baseURL ?? '')
-    service.hostname = `vantrel-${testId}.localhost`
+    // What a failed try has changed is no start for the next one.
+    service.hostname = `vantrel-${testId}-${retry}.localhost`
 
     const useFleet = (page: Page) =>
       page.addInitScript((origin) => {

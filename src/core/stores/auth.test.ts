@@ -230,12 +230,14 @@ it('takes away what only the person who leaves may see', async () => {
   await useCards().openExternalCard({ url: '#/mobile/cards/costs' })
   messages.showSuccessMessage('Saved')
   const confirmed = messages.showConfirm('Delete it?')
+  useTimeClock().currentTimeSegment = { startTime: new Date(), endTime: null, timeManagerId: 1 }
   const readSettings = (data: string) => takeOrSend('/settings', async () => answer(data))
   readAhead(() => readSettings('theirs'))
 
   await useAuth().logout()
   expect(card.close).toHaveBeenCalled()
   expect(toasts).toEqual([])
+  expect(useTimeClock().clockedIn).toBe(false)
   expect(await confirmed).toBe(false)
   expect(await readSettings('of the next')).toMatchObject({ data: 'of the next' })
 })

@@ -64,22 +64,27 @@ it('fails with the first read, and goes on reading', async () => {
   expect(useTimeClock().laborActivities).toEqual([])
 })
 
-it('keeps no running time of the person before, and asks nothing after they left', async () => {
+it('asks nothing after the person has left', async () => {
   const clock = useTimeClock()
-  vi.spyOn(ApiService, 'clockInIndirectLabor').mockResolvedValue(answer(running))
-  await clock.clockInOut(3)
-  expect(clock.clockedIn).toBe(true)
-
   let arrive = () => {}
   segments = () => new Promise((resolve) => (arrive = () => resolve([running])))
   void clock.initializeTimeClock()
-  expect(clock.currentTimeSegment).toBeNull()
   await vi.advanceTimersByTimeAsync(1)
   clock.stopTimeClock()
   arrive()
   await vi.advanceTimersByTimeAsync(600_000)
   expect(clock.currentTimeSegment).toBeNull()
   expect(requests).toEqual(['timesegments'])
+})
+
+it('starts without forgetting who has clocked in before it', async () => {
+  const clock = useTimeClock()
+  vi.spyOn(ApiService, 'clockInIndirectLabor').mockResolvedValue(answer(running))
+  await clock.clockInOut(3)
+  segments = () => new Promise(() => {})
+  void clock.initializeTimeClock()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(clock.clockedIn).toBe(true)
 })
 
 it('does not show the next person what the clock answers to the one before', async () => {

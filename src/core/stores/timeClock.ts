@@ -50,8 +50,6 @@ export const useTimeClock = defineStore('timeClock', () => {
   let pollingInterval = 30_000
 
   async function initializeTimeClock() {
-    // Whoever signs in must not see the running time of the person before.
-    currentTimeSegment.value = null
     await updateTimeClock(1)
     await fetchLaborActivities()
     await fetchWorkAccomplishedCodes()
@@ -87,6 +85,8 @@ export const useTimeClock = defineStore('timeClock', () => {
     poller?.stop()
   }
   useAuth().atSignOut(stopTimeClock)
+  // Not as the clock is started: that waits for a quiet line, and the next person may have clocked in by then.
+  useAuth().afterSignOut(() => (currentTimeSegment.value = null))
 
   async function fetchLatestTimeSegment(stopped?: AbortSignal) {
     const held = currentTimeSegment.value
