@@ -1,4 +1,4 @@
-import { choose, expect, openFromMenu, openRecord, saveRecord, test } from './client'
+import { choose, expect, openFromMenu, openRecord, saveRecord, showBlock, test } from './client'
 
 test('what holds for the company is kept as a whole, and only what was changed', async ({ page, client }) => {
   await page.goto('/')
@@ -56,11 +56,13 @@ test('a site and a unit have settings of their own until they inherit those of t
   }
   const [ofYard, ofDepot] = [1, 4]
 
+  await showBlock(page, 'Site Settings')
   await settle('Failure Code Required?', 'Yes')
   const site = page.url()
   await expectNeeded(ofYard, true)
   await expectNeeded(ofDepot, false)
   await page.goto(site)
+  await showBlock(page, 'Site Settings')
   await expect(chosen('Failure Code Required?', 'Yes')).toHaveAttribute('aria-pressed', 'true')
   await settle('Failure Code Required?', 'Inherit')
   await expect(page.getByText('Changes to settings are applied immediately')).toBeVisible()

@@ -61,8 +61,11 @@ test('windows that are kept for elsewhere neither open here nor change', async (
 /** The service takes neither the token nor what would renew it. */
 async function endSession(page: Page, client: Client) {
   await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
-  await page.clock.fastForward(30_000)
-  await expect(logIn(page)).toBeVisible()
+  // The jump may run over a request that is under way: the client tries again minutes later.
+  await expect(async () => {
+    await page.clock.fastForward(300_000)
+    await expect(logIn(page)).toBeVisible({ timeout: 2_000 })
+  }).toPass()
   await client.behave()
 }
 

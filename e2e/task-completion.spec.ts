@@ -46,6 +46,8 @@ test('a task that is saved as completed asks for its reading, again after a fail
   await openTask(page, 'Change oil and filters', '2203')
   await choose(page, 'Status', 'Closed')
   await page.getByRole('option', { name: 'Completed' }).click()
+  // Once all choices have arrived.
+  await expect(page.getByRole('combobox', { name: 'Work Accomplished' })).toHaveAttribute('aria-required', 'true')
   await press(page, 'Save')
   await expect(page.getByText('Please resolve all errors before continuing.')).toBeVisible()
   await choose(page, 'Work Accomplished', 'Replaced')
