@@ -34,6 +34,8 @@ export function useOverrides(
       do {
         sent = item.value[key]
         const text = overrides[key].write(sent)
+        // Somebody else may have made or deleted it meanwhile.
+        await useSettings().fetchSettings()
         await (text === undefined ? own.remove(key) : own.store(key, text))
         // Somebody who chooses again meanwhile means the last choice.
       } while (item.value[key] !== sent)
