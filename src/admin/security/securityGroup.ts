@@ -1,4 +1,6 @@
 import { ApiService, segment } from '../../core/api/ApiService'
+import { convertToUtcDateTimeString } from '../../core/dates'
+import { date } from '../../core/filters'
 import { useSecurity } from '../../core/stores/security'
 import type { DataRecord } from '../../core/types'
 
@@ -51,6 +53,9 @@ export const mayAddGroups = () => useSecurity().hasPermission('SecurityGroupObje
 const userPath = (username: string) => `/security/users/${segment(username)}/securitygroups`
 /** Until the end of that day, wherever people are. */
 const until = (day: string | null) => (day ? `?expirationDate=${day}T12:00:00` : '')
+/** The day that was chosen: at noon in UTC it is the next one already in Auckland. */
+export const lastDay = (expiration?: Date | null) =>
+  expiration ? date(convertToUtcDateTimeString(expiration).slice(0, 10)) : ''
 
 /** The enrolments of people in groups, as a group sees them and as a person does. */
 export const enrolments = {

@@ -17,7 +17,8 @@ interface Edited {
   typed: () => DataRecord
 }
 
-const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
+/** Somebody has deleted it, or it never was. */
+export const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
 
 /** One save is refused with this, so that nobody's work goes unseen. */
 export const changedByOthers = (fields: unknown[]) =>
