@@ -3,6 +3,7 @@ import { convertToUtcDateTimeString } from '../../core/dates'
 import { date } from '../../core/filters'
 import { useSecurity } from '../../core/stores/security'
 import type { DataRecord } from '../../core/types'
+import { unlessGone } from '../../screens/saving/othersChanges'
 
 const GROUPS = '/security/securitygroups'
 
@@ -66,6 +67,7 @@ export const enrolments = {
   addGroup: (username: string, groupId: number, day: string | null) =>
     ApiService.post<DataRecord>(`${userPath(username)}/${segment(groupId)}${until(day)}`),
   removeUser: (groupId: number, username: string) =>
-    ApiService.delete(`${GROUPS}/${groupId}/users/${segment(username)}`),
-  removeGroup: (username: string, groupId: number) => ApiService.delete(`${userPath(username)}/${segment(groupId)}`),
+    unlessGone(ApiService.delete(`${GROUPS}/${groupId}/users/${segment(username)}`)),
+  removeGroup: (username: string, groupId: number) =>
+    unlessGone(ApiService.delete(`${userPath(username)}/${segment(groupId)}`)),
 }
