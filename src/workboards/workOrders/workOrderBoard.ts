@@ -1,5 +1,4 @@
-import { Warning } from '../../core/messages'
-import { dispositionNamed, isStepEnabled } from '../../core/workflowSteps'
+import { isStepEnabled, requireDisposition } from '../../core/workflowSteps'
 import type { BoardColumn, BoardKind, BoardRequest, Drop } from '../board/boardKind'
 import { workboardStore } from '../board/workboardStore'
 import { maintenanceWorkboardService as service } from './maintenanceWorkboardService'
@@ -22,9 +21,8 @@ const orders = (field: string, disposition: string, caption = NEW_ORDER): BoardC
 const beginning =
   (dispositionName: string, request: BoardRequest): BoardRequest =>
   async (ids, operation) => {
-    const disposition = dispositionNamed('WorkOrder', dispositionName)
-    if (!disposition) throw new Warning(`A work order can't be "${dispositionName}" here. Nothing has been changed.`)
-    return request({ ...ids, dispositionId: disposition.dispositionId }, operation)
+    const { dispositionId } = await requireDisposition('WorkOrder', dispositionName)
+    return request({ ...ids, dispositionId }, operation)
   }
 
 /** Requests and estimates become a new order in that column, or join one that stands there. */
