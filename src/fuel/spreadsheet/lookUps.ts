@@ -116,7 +116,7 @@ const resources: Record<string, InputResource> = {
 export const resourceOf = (field: string, { inHouse }: DataRecord) =>
   field === 'partId' ? (inHouse ? fuelInStock : fuelOnTheRoad) : resources[field]
 
-/** What is chosen, once the row is stored. */
+/** What is chosen, where no field looks it up. */
 export function chosenText(field: string, row: DataRecord) {
   const record = row[field.slice(0, -2)]
   if (!record) return ''
