@@ -20,7 +20,7 @@ export function refusalOf({ name, size }: Pick<File, 'name' | 'size'>) {
 }
 
 /** Without those that are empty. */
-export const countLines = (text: string) => text.split('\n').filter(Boolean).length
+const countLines = (text: string) => text.split('\n').filter(Boolean).length
 
 /** The importer looks for a name without its extension, and adds that itself: in small letters. */
 const stampedName = (name: string) => name.replace(EXTENSION, `-${Date.now()}.csv`)
