@@ -207,6 +207,8 @@ const costsCard = (name: string, title: string, topSummaryDetail: object, detail
   },
 })
 
+const assetLabel = [{ field: 'primaryAssetIdentifier' }, { text: ' ' }, { field: 'name' }]
+
 const label = (title: string, more: object = {}) => ({ title, inputType: 'InputLabel', ...more })
 const dates = {
   inputType: 'InputDateRepresentation',
@@ -282,7 +284,7 @@ export const costSummary: Feature = {
           resource: 'assets',
           value: 'assetId',
           text: 'primaryAssetIdentifier',
-          labels: { selected: { fields: [{ field: 'primaryAssetIdentifier' }, { text: ' ' }, { field: 'name' }] } },
+          labels: { selected: { fields: assetLabel }, rows: [{ columns: assetLabel }] },
           operation: {
             filter: { logic: 'and', filters: [is('disposition_status_name', 'Active')] },
             orderBy: [{ field: 'primaryAssetIdentifier', dir: 'asc' }],

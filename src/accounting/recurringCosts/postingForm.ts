@@ -12,7 +12,9 @@ const costLabel = [
   { field: 'numberOfPeriods' },
   { text: ' ' },
   { field: 'recurringCostInterval.recurringCostIntervalName' },
-  { text: 's)' },
+  { text: 's), ' },
+  // Many have the same cost.
+  { field: 'asset.primaryAssetIdentifier' },
 ]
 const recurringCost: InputResource = {
   service: 'assets',
