@@ -59,7 +59,8 @@ const settings: TemplateSettingsModel = {
   allowEntityCreation: true,
   entitySpecifications: [
     { ...property(1, 'Name', '5'), validationRules: [rule] },
-    property(2, 'ModelYear', '12.7'),
+    // The beginning of a name, and no number.
+    { ...property(2, 'ModelYear', '12.7'), validationRules: [{ ...rule, ruleValue: '1.0' }] },
     property(3, 'IsLeased', 'false'),
     property(4, 'SystemCodeId', '12'),
     property(5, 'AssemblyCodeId', '5'),

@@ -1,8 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { leaveField } from '../../core/browser/leaveField'
 import { useMessages } from '../../core/messages'
 import { pluralize } from '../../core/text'
-import type { Entity, Template } from '../../core/types'
+import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
@@ -38,7 +39,7 @@ interface Read {
 }
 
 /** The settings of one template, as a draft that its panel edits. */
-export function useTemplateSettings(entity: Entity, template: Template) {
+export function useTemplateSettings(entity: Entity, { templateId }: Template) {
   const messages = useMessages()
   const draft = ref<TemplateDraft>()
   /** The draft as it was read last, without what has been typed since. */
@@ -50,7 +51,7 @@ export function useTemplateSettings(entity: Entity, template: Template) {
   async function readAnew() {
     const [schema, settings, customFields] = await Promise.all([
       fetchSchemaFromEntityName(entity.entityName),
-      fetchTemplateSettings(template.templateId),
+      fetchTemplateSettings(templateId),
       fetchCustomFields(entity.entityId),
     ])
     const fields = { own: ownFields(schema, settings), custom: addedFields(customFields) }
@@ -63,7 +64,15 @@ export function useTemplateSettings(entity: Entity, template: Template) {
 
   /** For when there are other custom fields than before. What is typed stays. */
   async function takeCustomFields() {
-    if (draft.value) showNewer(await readAnew())
+    if (!draft.value) return
+    const newer = await readAnew()
+    leaveField()
+    showNewer(newer)
+  }
+
+  /** Gives up what the person has changed. */
+  function undo() {
+    if (draft.value && original.value) show(original.value)
   }
 
   /** Those of custom fields that the template lacks. */
@@ -74,10 +83,20 @@ export function useTemplateSettings(entity: Entity, template: Template) {
     const specification = specificationOf(settings, field)
     const known =
       specification?.defaultValue ?? looseValues.get(field.key) ?? newTemplateValue(field.name, settings.templateId)
-    const stored = await saveTemplateValue({ ...known, value: deepCopy(fields[field.key].value) })
-    if (specification) specification.defaultValue = stored ?? null
-    else if (stored) looseValues.set(field.key, stored)
+    const value = deepCopy(fields[field.key].value)
+    const stored = await saveTemplateValue({ ...known, value })
+    if (specification) {
+      specification.defaultValue = stored ?? null
+      noteStored(field.key, value)
+    } else if (stored) looseValues.set(field.key, stored)
     return stored
+  }
+
+  /** Nobody loses it by leaving now. */
+  function noteStored(key: string, value: DataValue) {
+    if (!original.value) return
+    const { fields } = original.value
+    original.value = { ...original.value, fields: { ...fields, [key]: { ...fields[key], value } } }
   }
 
   /** From now on the template has the custom field. */
@@ -86,7 +105,7 @@ export function useTemplateSettings(entity: Entity, template: Template) {
       templateCustomFieldId: 0,
       customFieldId: fieldId,
       entityId: entity.entityId,
-      templateId: template.templateId,
+      templateId,
       ordinal: fields[key].ordinal ?? 0,
     })
     const defaultValue = looseValues.get(key) ?? null
@@ -119,14 +138,15 @@ export function useTemplateSettings(entity: Entity, template: Template) {
 
   /** Writes the default value of a field onto all records that were made from the template. */
   async function applyToAll(field: TemplateField) {
+    if (!read.value || !draft.value) return
     const question =
-      `This action will overwrite the "${field.title}" value for all existing ${pluralize(template.templateName)}.\n` +
-      'This action cannot be undone.'
-    if (!read.value || !draft.value || !(await messages.showConfirm(question, 'Are you sure?', 'warning'))) return
+      `This action will overwrite the "${field.title}" value for all existing ` +
+      `${pluralize(read.value.settings.templateName)}.\nThis action cannot be undone.`
+    if (!(await messages.showConfirm(question, 'Are you sure?', 'warning'))) return
     const stored = await storeDefault(field, read.value, draft.value)
     const { data } = await ApiService.applyTemplateValue<string>(entity.service, entity.resource, stored)
     messages.showSuccessMessage(data)
   }
 
-  return { draft, original, read, failed, load, takeCustomFields, save, applyToAll }
+  return { draft, original, read, failed, load, undo, takeCustomFields, save, applyToAll }
 }
