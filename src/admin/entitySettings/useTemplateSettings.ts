@@ -6,6 +6,7 @@ import { pluralize } from '../../core/text'
 import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
+import { isCollection, readSchema } from '../../screens/details/useTemplateChildren'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
 import {
   draftSchema,
@@ -13,8 +14,10 @@ import {
   isNoDefault,
   newTemplateValue,
   readDraft,
+  rowsOf,
   settingsToSend,
   specificationOf,
+  type TemplateDescription,
   type TemplateDraft,
 } from './templateDraft'
 import { addedFields, ownFields, type TemplateField } from './templateFields'
@@ -29,13 +32,17 @@ import {
   type TemplateValue,
 } from './templateSettingsService'
 
-interface Read {
-  /** As the service has them. What is stored one by one is noted here at once, so that no second try stores it again. */
-  settings: TemplateSettingsModel
-  own: TemplateField[]
-  custom: TemplateField[]
+/** Its settings are as the service has them. What is stored one by one is noted there at once, so that no second try stores it again. */
+interface Read extends TemplateDescription {
   /** Without "Vantrel.". */
   entityName: string
+}
+
+/** Of the records that the template brings along. */
+async function readSchemata({ collectionDefaults }: TemplateSettingsModel) {
+  const collections = collectionDefaults.metadata.filter(isCollection)
+  const filled = collections.filter((property) => rowsOf(collectionDefaults, property).length > 0)
+  return (await Promise.all(filled.map(readSchema))).flat()
 }
 
 /** The settings of one template, as a draft that its panel edits. */
@@ -45,8 +52,7 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
   /** The draft as it was read last, without what has been typed since. */
   const original = shallowRef<TemplateDraft>()
   const read = shallowRef<Read>()
-  const allFields = ({ own, custom }: Pick<Read, 'own' | 'custom'>) => [...own, ...custom]
-  const { show, showNewer, catchUp } = createEditedRecord(draft, () => read.value && draftSchema(allFields(read.value)))
+  const { show, showNewer, catchUp } = createEditedRecord(draft, () => read.value && draftSchema(read.value.fields))
 
   async function readAnew() {
     const [schema, settings, customFields] = await Promise.all([
@@ -54,9 +60,9 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
       fetchTemplateSettings(templateId),
       fetchCustomFields(entity.entityId),
     ])
-    const fields = { own: ownFields(schema, settings), custom: addedFields(customFields) }
-    read.value = { settings, ...fields, entityName: schema.entity ?? '' }
-    return (original.value = readDraft(settings, allFields(fields)))
+    const fields = [...ownFields(schema, settings), ...addedFields(customFields)]
+    read.value = { settings, fields, schemata: await readSchemata(settings), entityName: schema.entity ?? '' }
+    return (original.value = readDraft(read.value))
   }
 
   const { failed, load } = useAnswer(async () => show(await readAnew()))
@@ -123,13 +129,14 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
     await catchUp(readAnew)
     const { value: edited } = draft
     if (!read.value || !edited) return false
-    const { settings, custom } = read.value
+    const { settings, fields } = read.value
+    const custom = fields.filter(({ isCustomField }) => isCustomField)
     for (const field of fieldsToLink(settings, edited, custom)) await link(field, read.value, edited)
     for (const field of custom) {
       const isNew = specificationOf(settings, field)?.defaultValue === null
       if (isNew && !isNoDefault(edited.fields[field.key].value)) await storeDefault(field, read.value, edited)
     }
-    await saveTemplateSettings(settingsToSend(settings, edited, allFields(read.value)))
+    await saveTemplateSettings(settingsToSend(read.value, edited))
     messages.showSuccessMessage(`${edited.templateName} Template saved successfully.`)
     // Changed further, what was new would be stored as new once more.
     if (!(await load())) draft.value = undefined
