@@ -42,7 +42,12 @@ for (const end of ['that nobody confirms', 'taken back at the server', 'without 
   })
 }
 
-test('a sign-out ends the same person’s sign-in in every tab', async ({ page, context, client, isMobile }) => {
+test('a sign-out ends the same person’s sign-in in every tab, and the next sign-in brings all back', async ({
+  page,
+  context,
+  client,
+  isMobile,
+}) => {
   test.skip(isMobile, 'The app has no tabs.')
   await page.goto('/')
   await client.signIn('Theo')
@@ -54,6 +59,11 @@ test('a sign-out ends the same person’s sign-in in every tab', async ({ page, 
   await client.signOut()
   await expect(logIn(tab)).toBeVisible()
   await expect(tab.getByText('Theo Lindqvist')).toHaveCount(0)
+
+  await client.signIn('Theo')
+  await openProfile(page, 'Theo Lindqvist')
+  await tab.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(tab.getByRole('button', { name: 'Menu' })).toBeVisible()
 })
 
 test('a sign-in ends well in a window that the authorization server has cut off', async ({
