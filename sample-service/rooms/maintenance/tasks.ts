@@ -14,10 +14,12 @@ import {
   workshop,
 } from '../../definitions/kind.ts'
 import { relatedBlock } from '../../definitions/related.ts'
-import { answer, initialValues, update } from '../../editing.ts'
+import { dispositionId } from '../../dispositions.ts'
+import { answer, existing, initialValues, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import { createReading, withReadingShown } from '../assets/meters.ts'
 import { componentCode, levelsAbove } from './codes.ts'
+import { standsAt } from './completion.ts'
 
 const isOpen = hasStatus('Open')
 
@@ -43,12 +45,20 @@ export const addFirstTask = ({ workRequestId, description }: Row, call: Call) =>
   add('Task', { ...initialValues(kindNamed('Task'), call), name: description, workRequestId })
 }
 
+/** Whoever has reported it sees that somebody works on it. */
+const beginRequest = ({ workRequestId }: Row, call: Call) => {
+  const { records } = call.fleet
+  const request = existing('WorkRequest', workRequestId, call)
+  if (standsAt(request, 'Requested', call)) request.dispositionId = dispositionId(records, 'WorkRequest', 'In Progress')
+}
+
 /** Stores a task with its request, and the meter reading that was taken for it. */
 const updateTask = (call: Call) => {
   const { task, meterReading } = asRecord(call.body)
   const { workRequest, ...own } = asRecord(task)
   const updated = update('Task', call.place.id, own, call)
   if (workRequest) update('WorkRequest', updated.workRequestId, workRequest, call)
+  if (standsAt(updated, 'In Progress', call)) beginRequest(updated, call)
   if (meterReading) {
     const reading = asRecord(meterReading)
     const { meterReadingId } = reading

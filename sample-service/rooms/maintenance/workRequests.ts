@@ -14,9 +14,10 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
-import { answer, create, update } from '../../editing.ts'
+import { answer, create, existing, update } from '../../editing.ts'
 import { priorityId } from './choices.ts'
-import { noteCompletion } from './completion.ts'
+import { noteCompletion, standsAt } from './completion.ts'
+import { restartInterval } from './pmAssignments.ts'
 import { addFirstTask, taskRows } from './tasks.ts'
 
 export const numbered = { control: { placeholder: 'Numbered when saved' } }
@@ -36,8 +37,10 @@ const createWorkRequest = (call: Call) => {
 }
 
 const updateWorkRequest = (call: Call) => {
+  const wasCompleted = standsAt(existing('WorkRequest', call.place.id, call), 'Completed', call)
   const request = update('WorkRequest', call.place.id, call.body, call)
   noteCompletion(request, 'completedDateTime', call)
+  if (!wasCompleted && standsAt(request, 'Completed', call)) restartInterval(request, call)
   return answer('WorkRequest', request, call)
 }
 

@@ -5,7 +5,7 @@ import { withAdvice } from '../api/LostAnswer'
 import { constants } from '../constants'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
-import { announce } from '../useEntityActions'
+import { announce, useEntityActions } from '../useEntityActions'
 import { useAuth } from './auth'
 import { useSettings } from './settings'
 import { useUser } from './user'
@@ -144,11 +144,18 @@ export const useTimeClock = defineStore('timeClock', () => {
     }
   }
 
+  let isAnnouncing = false
   /** Other screens may show what has ended as well as what begins. */
   function announceTimes(segments: (TimeSegment | null)[]) {
     const ids = new Set(segments.flatMap((segment) => segment?.timeSegmentId ?? []))
+    isAnnouncing = true
     for (const id of ids) announce('Vantrel.TimeSegment', 'update', id)
+    isAnnouncing = false
   }
+  // Whoever forgot to clock out enters the end by hand.
+  useEntityActions(({ entityName }) => {
+    if (entityName === 'Vantrel.TimeSegment' && !isAnnouncing) fetchLatestTimeSegment().catch(console.error)
+  })
 
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)
   const clockOutTask = () => stamp(ApiService.clockOutTask(), false)
