@@ -101,9 +101,14 @@ export const tasks: Feature = {
         notes: notes('Notes'),
       },
     }),
+    // Who is to do it: it stands among their tasks.
     kind('PersonsTasks', 'maintenance', 'personsTasks', {
-      references: referTo('Person', 'Task'),
+      entityId: 342,
+      title: 'Technician',
+      shownBy: ['person.firstName', 'person.lastName'],
+      references: referTo('Task'),
       may: { create: ['technician', 'manager'], delete: ['technician', 'manager'] },
+      fields: { personId: lookUp('Technician', 'Person', { required: true, column: true }) },
     }),
   ],
   cards: [
@@ -130,6 +135,7 @@ export const tasks: Feature = {
       orderBy: 'taskId',
       dir: 'desc',
     }),
+    detailsCard({ for: workshop, shows: 'PersonsTasks', title: 'Technician' }),
     detailsCard({
       for: workshop,
       shows: 'Task',
@@ -146,6 +152,7 @@ export const tasks: Feature = {
         }),
       ],
       blocks: [
+        relatedBlock({ lists: 'PersonsTasks', title: 'Assigned To', by: 'taskId', orderBy: 'person.lastName' }),
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
