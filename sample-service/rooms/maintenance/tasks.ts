@@ -15,7 +15,8 @@ import {
 } from '../../definitions/kind.ts'
 import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, existing, initialValues, update } from '../../editing.ts'
+import { answer, existing, initialValues, remove, update } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { createReading, withReadingShown } from '../assets/meters.ts'
 import { componentCode, levelsAbove } from './codes.ts'
@@ -66,6 +67,16 @@ const updateTask = (call: Call) => {
     else createReading(reading, call)
   }
   return answer('Task', updated, call)
+}
+
+/** What it has cost would be lost with it. */
+const removeTask = (call: Call) => {
+  const { taskId } = existing('Task', call.place.id, call)
+  const isBooked = ['TimeSegment', 'TaskPartUsage'].some((kind) =>
+    call.fleet.records.all(kind).some((one) => one.taskId === taskId),
+  )
+  if (isBooked) throw new Refusal(400, 'Time or parts are booked on this task.')
+  return remove('Task', taskId, call)
 }
 
 export const tasks: Feature = {
@@ -175,5 +186,8 @@ export const tasks: Feature = {
       },
     }),
   ],
-  actions: { 'PUT maintenance/tasks/:id/updatetask': updateTask },
+  actions: {
+    'PUT maintenance/tasks/:id/updatetask': updateTask,
+    'DELETE maintenance/tasks/:id/delete': removeTask,
+  },
 }

@@ -54,6 +54,13 @@ it('reads the open segment with its task, then the lists, then the segment every
   expect(useTimeClock().clockedIn).toBe(false)
 })
 
+it('goes on showing that time is booked on a task that somebody has deleted', async () => {
+  segments = async () => [{ ...running, taskId: 12 }]
+  vi.spyOn(ApiService, 'fetchItem').mockRejectedValue({ status: 404 })
+  await useTimeClock().fetchLatestTimeSegment()
+  expect(useTimeClock().clockedIn).toBe(true)
+})
+
 it('fails with the first read, and goes on reading', async () => {
   segments = () => Promise.reject(new Error('away'))
   const initialized = expect(useTimeClock().initializeTimeClock()).rejects.toThrow('away')
