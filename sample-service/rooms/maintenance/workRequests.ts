@@ -37,10 +37,11 @@ const createWorkRequest = (call: Call) => {
 }
 
 const updateWorkRequest = (call: Call) => {
-  const wasCompleted = standsAt(existing('WorkRequest', call.place.id, call), 'Completed', call)
+  const before = { ...existing('WorkRequest', call.place.id, call) }
   const request = update('WorkRequest', call.place.id, call.body, call)
+  if (request.workOrderId && !before.workOrderId) addFirstTask(request, call)
   noteCompletion(request, 'completedDateTime', call)
-  if (!wasCompleted && standsAt(request, 'Completed', call)) restartInterval(request, call)
+  if (standsAt(request, 'Completed', call) && !standsAt(before, 'Completed', call)) restartInterval(request, call)
   return answer('WorkRequest', request, call)
 }
 
@@ -81,7 +82,7 @@ export const workRequests: Feature = {
         timeReported: instant('Reported', { required: true, column: true, initially: now }),
         // A block of its own shows it, and ties the request to it.
         pmIntervalId: lookUp('PM Interval', 'PmInterval', { control: { detailVisible: false } }),
-        workOrderId: lookUp('Work Order', 'WorkOrder', { column: true }),
+        workOrderId: lookUp('Work Order', 'WorkOrder', { column: true, within: 'assetId' }),
         completedDateTime: instant('Completed'),
       },
     }),
