@@ -9,7 +9,6 @@ import type { DocumentLine, LineChoice } from '../documentLine'
 
 /** A line of an order, as it arrives. */
 export interface DeliveredLine extends DocumentLine {
-  quantity?: number | null
   /** The task that some of it goes to at once. */
   taskId?: number | null
   taskQuantity?: number | null
