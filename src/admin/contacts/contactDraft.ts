@@ -23,8 +23,8 @@ const addressFields = {
   postalCode: textField('Postal Code'),
 }
 const valueFields: Record<ContactType, Record<string, KnownField>> = {
-  Phone: { value: textField('Phone Number') },
-  Email: { value: textField('Email Address') },
+  Phone: { value: { ...textField('Phone Number'), inputSubType: 'tel' } },
+  Email: { value: { ...textField('Email Address'), inputSubType: 'email' } },
   Address: addressFields,
 }
 
