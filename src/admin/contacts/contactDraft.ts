@@ -48,7 +48,7 @@ export const draftOf = (contact: ContactInfo, type: ContactType) => ({
   ...contact,
   ...(type === 'Address' && addressOf(contact)),
 })
-export type ContactDraft = ReturnType<typeof draftOf>
+type ContactDraft = ReturnType<typeof draftOf>
 
 /** The entry as it is stored. */
 export function storedFrom(contact: ContactInfo, draft: ContactDraft, type: ContactType): ContactInfo {
