@@ -1,4 +1,4 @@
-import { registerComponents } from '../core/registry'
+import { registerComponents, registerCreations } from '../core/registry'
 
 registerComponents({
   AddMeterReading: () => import('./meters/AddMeterReading.vue'),
@@ -27,3 +27,5 @@ registerComponents({
   StandardRepairPmIntervalGroupMapping: () => import('./pm/StandardRepairPmIntervalGroupMapping.vue'),
   WorkHistoryDetailsPanel: () => import('./history/WorkHistoryDetailsPanel.vue'),
 })
+
+registerCreations({ AddMeterReading: 'meterreadings' })

@@ -1,4 +1,5 @@
 import { ApiService } from './api/ApiService'
+import { isForbidden } from './api/isRefusal'
 import { readAhead } from './api/readAhead'
 import { NoBaseCurrency, readBaseCurrency, useCurrency } from './stores/currency'
 import { useDashboards } from './stores/dashboards'
@@ -28,6 +29,13 @@ async function fetchBaseCurrency() {
   }
 }
 
+/** Whoever may not read such records can still do the rest of their work. */
+const unlessForbidden = (step: () => Promise<unknown>) => () =>
+  step().catch((failure) => {
+    if (!isForbidden(failure)) throw failure
+    console.error(failure)
+  })
+
 /** Each waited for, in this order: the dashboards and the menu read the person, the permissions and the settings. */
 export const steps: (() => Promise<unknown>)[] = [
   () => useUser().fetchUser(),
@@ -36,10 +44,10 @@ export const steps: (() => Promise<unknown>)[] = [
   () => useSettings().fetchSettings(),
   () => useDashboards().fetchDashboards(useDevice().isMobile || isOpenedAlone()),
   () => useNavigation().fetchNavigation(),
-  () => useNotifications().fetchNotificationSubscriptions(),
-  () => useState().fetchAllStates(),
-  () => useFieldTypes().fetchFieldTypes(),
-  fetchBaseCurrency,
+  unlessForbidden(() => useNotifications().fetchNotificationSubscriptions()),
+  unlessForbidden(() => useState().fetchAllStates()),
+  unlessForbidden(() => useFieldTypes().fetchFieldTypes()),
+  unlessForbidden(fetchBaseCurrency),
 ]
 
 /** What the steps will ask for. The questions don't depend on each other's answers, only what becomes of them does. */

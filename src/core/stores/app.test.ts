@@ -90,6 +90,8 @@ it('stops at a failed step, and counts from the start at the next sign-in', asyn
 
   // Else nobody could get in to name one.
   vi.mocked(useCurrency().fetchAndSetBaseCurrencyCode).mockRejectedValueOnce(new NoBaseCurrency())
+  // Whoever may not read these may do other work.
+  vi.mocked(useState().fetchAllStates).mockRejectedValueOnce({ status: 403 })
   await app.init()
   expect(app.appInitStep).toBe(10)
 })

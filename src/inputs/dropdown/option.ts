@@ -3,6 +3,9 @@ import type { InputResource, LabelPart } from '../../core/schema'
 import type { DataRecord, DataValue } from '../../core/types'
 import { getObjectProperty } from '../../core/values'
 
+/** Where an item holds the chosen record itself: "partId" stands beside "part". */
+export const relationOf = (field: string) => (field.endsWith('Id') ? field.slice(0, -2) : undefined)
+
 /** The plain value at a path into the option. */
 export const optionField = (option: DataRecord, path = ''): DataValue =>
   option[path] ?? getObjectProperty(option, path) ?? null

@@ -1,4 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
+import { isForbidden } from '../../core/api/isRefusal'
 import { addFilters, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import type { ApiResponse, DataRecord, DataValue, QueryOperation } from '../../core/types'
@@ -6,8 +7,6 @@ import { isRecord, deepCopy } from '../../core/values'
 import type { OptionValue } from './dropDownProps'
 
 const RETRY_AFTER = 5000
-
-export const isRefused = (failure: unknown) => isRecord(failure) && failure.status === 403
 
 const underway = new Map<string, Promise<ApiResponse<DataRecord[]>>>()
 
@@ -37,7 +36,7 @@ export async function fetchItemList(
   try {
     return (await readTogether(service, resource, operation)).data
   } catch (failure) {
-    if (tries <= 0 || isRefused(failure)) throw failure
+    if (tries <= 0 || isForbidden(failure)) throw failure
     await new Promise((resolve) => setTimeout(resolve, RETRY_AFTER))
     return isWanted() ? fetchItemList(service, resource, operation, isWanted, tries - 1) : []
   }

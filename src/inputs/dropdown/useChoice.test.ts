@@ -345,3 +345,16 @@ it('adds and removes one of several', async () => {
   choice.handleRemoveTag(0)
   expect(model.value).toEqual([3])
 })
+
+it.each([
+  ['shows what the record holds of', { siteId: 9, site: site(9) }, [9]],
+  ['has nothing to show of', { siteId: 9 }, []],
+])('%s a chosen one that may not be read, and says nothing of a failure', async (_, item, shown) => {
+  fetchList().mockRejectedValue({ status: 403 })
+  fetchOne().mockRejectedValue({ status: 403 })
+  const { choice, ids, model } = await field({ item, field: 'siteId' }, 9)
+  expect(ids()).toEqual(shown)
+  expect(choice.isWithheld(9)).toBe(true)
+  expect(model.value).toBe(9)
+  expect(toasts).toEqual([])
+})

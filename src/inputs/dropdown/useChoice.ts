@@ -3,6 +3,7 @@ import { formKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
 import { deepCopy } from '../../core/values'
 import type { DropDownProps, DropDownValue } from './dropDownProps'
+import { relationOf } from './option'
 import { sourceValues } from './optionQuery'
 import { isSet, useOptions } from './useOptions'
 
@@ -101,8 +102,6 @@ export function useChoice(
     if (!allowCreate || !field) return
     options.add(chosenValues.value.filter((value) => !optionOf(value)).map((value) => ({ [field]: value })))
   }
-
-  const relationOf = (field: string) => (field.endsWith('Id') ? field.slice(0, -2) : undefined)
 
   /** Beside its id, "partId", the item holds the chosen record itself: "part". */
   function writeIntoItem(value?: DropDownValue) {

@@ -1,4 +1,5 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, type Ref } from 'vue'
+import { isForbidden } from '../../core/api/isRefusal'
 import { narrow, resolveOperation } from '../../core/api/query'
 import { useMessages } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
@@ -6,9 +7,9 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
-import { arrangeOptions, matches, optionField, searchedFields } from './option'
+import { arrangeOptions, matches, optionField, relationOf, searchedFields } from './option'
 import { isOkayToFetch, searchFilter, suppressedValues } from './optionQuery'
-import { fetchItemList, fetchSingleItem, isRefused } from './optionReads'
+import { fetchItemList, fetchSingleItem } from './optionReads'
 
 /** Why there is nothing to choose from: a value that the query needs is missing, or its read was refused or failed. */
 type Obstacle = 'incomplete' | 'refused' | 'failed'
@@ -32,6 +33,8 @@ export function useOptions(
   const fetched = shallowRef<DataRecord[]>([])
   /** Chosen ones that the list lacks. */
   const added = shallowRef<DataRecord[]>([])
+  /** Chosen ones whose own records are kept from the person. */
+  const withheld = shallowReactive(new Set<OptionValue>())
   const found = shallowRef<DataRecord[] | null>(null)
   const searchText = ref('')
   const obstacle = ref<Obstacle>()
@@ -83,7 +86,7 @@ export function useOptions(
     try {
       return await fetchItemList(service, resource, { page: 1, amount: 1000, ...query }, isWanted)
     } catch (failure) {
-      if (!isRefused(failure)) throw failure
+      if (!isForbidden(failure)) throw failure
       if (isWanted()) {
         obstacle.value = 'refused'
         if (props.required) messages.showErrorMessage(failure)
@@ -101,10 +104,20 @@ export function useOptions(
     const missing = chosenValues.value.filter((value) => !held.has(value))
     const records = await Promise.all(
       missing.map((value) =>
-        fetchSingleItem(service, resource, value, operation, throughList()).catch(messages.showErrorMessage),
+        fetchSingleItem(service, resource, value, operation, throughList()).catch((failure) => {
+          if (isForbidden(failure)) withheld.add(value)
+          else messages.showErrorMessage(failure)
+          return heldRecord(value)
+        }),
       ),
     )
     return records.filter((record) => record !== undefined)
+  }
+
+  /** What the record on the screen tells of a chosen one. */
+  function heldRecord(value: OptionValue): DataRecord | undefined {
+    const held = props.item?.[relationOf(props.field ?? '') ?? '']
+    return held && valueOf(held) === value ? held : undefined
   }
 
   function throughList() {
@@ -203,6 +216,7 @@ export function useOptions(
     chosenValues,
     valueOf,
     isChosen,
+    isWithheld: (value: OptionValue) => withheld.has(value),
     optionOf,
     add,
     fetchData,

@@ -4,6 +4,7 @@ import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
+import { useCards } from '../../core/stores/cards'
 import { useEntities } from '../../core/stores/entities'
 import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
@@ -72,9 +73,9 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
   }
 
   async function open({ friendlyName, primaryKey }: Entity, made: DataRecord) {
-    // Whoever is asked on the way there may stay.
+    // Whoever is asked on the way there may stay, and so does who may not open it.
     messages.showSuccessMessage(`The ${friendlyName} has been created.`)
-    if (isOpen) await openEntityDetailsCard(card, null, null, made[primaryKey])
+    if (isOpen && useCards().isAllowed(card)) await openEntityDetailsCard(card, null, null, made[primaryKey])
   }
 
   /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */

@@ -1,11 +1,11 @@
 import { computed, inject, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { isForbidden } from '../../core/api/isRefusal'
 import { allOf, equals } from '../../core/api/query'
 import { formHostKey } from '../../core/contexts'
 import { closeOutcomes, NamedFailure, useMessages } from '../../core/messages'
 import { newDocument } from '../../core/newDocument'
 import { useAnswer } from '../../core/useAnswer'
-import { isRecord } from '../../core/values'
 import { isPicture } from './fileKind'
 
 export interface StoredDocument {
@@ -140,7 +140,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
       await ApiService.deleteItem('documents', 'attachment', documentId)
     } catch (failure) {
       // Held here, it is taken back all the same by those who may not delete it: the record is stored without it.
-      if (!isHeld() || !isRecord(failure) || failure.status !== 403) throw failure
+      if (!isHeld() || !isForbidden(failure)) throw failure
     }
   }
 

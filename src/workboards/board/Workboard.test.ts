@@ -14,6 +14,7 @@ import { workboardStore } from './workboardStore'
 async function showTo(right: 'Create' | 'Update') {
   setActivePinia(createPinia())
   vi.spyOn(useSecurity(), 'hasPermission').mockImplementation((name) => name === right)
+  vi.spyOn(useSecurity(), 'permissionsMatch').mockReturnValue(true)
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (wanted) => {
     const resource = typeof wanted === 'string' ? wanted : wanted.resource
     const rights = { createPermissionName: 'Create', updatePermissionName: 'Update' }

@@ -1,10 +1,11 @@
 import { computed } from 'vue'
 import { canCreate, canUpdate } from '../../core/permissions'
+import { useCards } from '../../core/stores/cards'
 import { useEntities } from '../../core/stores/entities'
 import type { Entity } from '../../core/types'
 import type { BoardDocument, BoardKind, Drop } from './boardKind'
 
-/** What the person may begin on a board, and move there. */
+/** What the person may begin on a board, move there, and open from it. */
 export function useBoardRights(kind: BoardKind) {
   const entities = useEntities()
   for (const { resource } of kind.documents) entities.fetchEntity(resource).catch(console.error)
@@ -27,8 +28,14 @@ export function useBoardRights(kind: BoardKind) {
   }
   const drops = computed(() => kind.drops.filter(canDrop))
 
+  const { isAllowed: canOpen } = useCards()
+
   return {
-    begun: computed(() => kind.documents.filter((document) => isAllowed(canCreate, document))),
+    begun: computed(() =>
+      kind.documents.filter((document) => canOpen(document.tile.card) && isAllowed(canCreate, document)),
+    ),
+    /** Those whose list the person may open. */
+    listed: computed(() => kind.documents.filter(({ listCard }) => canOpen(listCard))),
     /** The board with only those drops that the person may do. */
     ownKind: {
       ...kind,
