@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { isForbidden } from '../../core/api/isRefusal'
 import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
 import { createPoller } from '../../core/poller'
@@ -39,7 +40,8 @@ export function useLiveFigure<Figure>(
         failed.value = true
         messages.showErrorMessage(failure)
       }
-      throw failure
+      // Whoever may not see it would get the same answer every few seconds.
+      if (!isForbidden(failure)) throw failure
     }
   }, pauses)
   onScopeDispose(poller.stop)

@@ -1,20 +1,15 @@
 import { computed } from 'vue'
 import { canCreate, canUpdate } from '../../core/permissions'
 import { useCards } from '../../core/stores/cards'
-import { useEntities } from '../../core/stores/entities'
 import type { Entity } from '../../core/types'
+import { useRights } from '../../core/useRights'
 import type { BoardDocument, BoardKind, Drop } from './boardKind'
 
 /** What the person may begin on a board, move there, and open from it. */
 export function useBoardRights(kind: BoardKind) {
-  const entities = useEntities()
-  for (const { resource } of kind.documents) entities.fetchEntity(resource).catch(console.error)
-
-  /** Mostly the rights are known from before, so that nothing vanishes under the finger. */
-  function isAllowed(may: (entity: Entity) => boolean, document?: BoardDocument) {
-    const entity = document && entities.entity({ resource: document.resource })
-    return !entity || may(entity)
-  }
+  const rights = new Map(kind.documents.map((document) => [document, useRights(document.resource)]))
+  const isAllowed = (may: (entity: Entity) => boolean, document?: BoardDocument) =>
+    !document || rights.get(document)?.(may)
 
   function documentIn(field: string) {
     const column = kind.columns.find((column) => column.field === field)
