@@ -35,6 +35,7 @@ export const customFields: Feature = {
         customFieldName: text('Name', { required: true, column: true }),
         fieldTypeId: lookUp('Type', 'FieldType', { required: true, column: true }),
       },
+      columns: { 'fieldType.dataType.typeDescription': text('Type') },
     }),
     kind('EntityFieldType', 'entities', 'entityFieldTypes', { references: referTo('Entity', 'FieldType') }),
     kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {
