@@ -50,7 +50,8 @@ export const addFirstTask = ({ workRequestId, description }: Row, call: Call) =>
 const beginRequest = ({ workRequestId }: Row, call: Call) => {
   const { records } = call.fleet
   const request = existing('WorkRequest', workRequestId, call)
-  if (standsAt(request, 'Requested', call)) request.dispositionId = dispositionId(records, 'WorkRequest', 'In Progress')
+  if (!standsAt(request, 'Requested', call)) return
+  update('WorkRequest', workRequestId, { dispositionId: dispositionId(records, 'WorkRequest', 'In Progress') }, call)
 }
 
 /** Stores a task with its request, and the meter reading that was taken for it. */
@@ -168,6 +169,15 @@ export const tasks: Feature = {
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
+      ],
+      related: [
+        {
+          lists: 'TaskInteractiveListAssociation',
+          title: 'Checklists of This Task',
+          by: 'taskId',
+          orderBy: 'interactiveList.interactiveListName',
+          opens: 'task-checklist-details',
+        },
       ],
       commands: [{ name: 'CompleteAndCloseTask' }, { name: 'CreatePurchaseRequisitionFromTask' }],
       expands: [
