@@ -172,6 +172,8 @@ export const text = field('InputText', 'string')
 export const notes = field('InputString', 'string')
 export const number = field('InputNumber', 'number', { format: 'n' })
 export const money = field('InputCurrency', 'number', { format: 'c2' })
+/** Of one part: schemas say how many decimals the fleet has chosen. */
+export const price = field('InputCurrency', 'number', { format: 'c' })
 export const month = field('InputMonth', 'number', { format: 'n' })
 export const yesNo = field('InputBoolean', 'boolean', { initially: () => false })
 export const day = field('InputDate', 'date', { format: 'd', day: true })

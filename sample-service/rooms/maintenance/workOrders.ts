@@ -7,7 +7,6 @@ import {
   instant,
   is,
   kind,
-  type Kind,
   lookUp,
   notes,
   now,
@@ -15,7 +14,7 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
-import { relatedBlock } from '../../definitions/related.ts'
+import { relatedBlock, reportBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
@@ -75,13 +74,6 @@ const missesReading = (call: Call) => {
   const isService = requestsOf(order, call).some(({ pmIntervalId }) => pmIntervalId)
   const readings = call.fleet.records.all('MeterReading')
   return isService && !readings.some(({ workOrderId }) => workOrderId === order.workOrderId)
-}
-
-/** The order once more, as it is printed. */
-const report = (kinds: Kind[]) => {
-  const lists = { lists: 'WorkOrder', by: 'workOrderId', title: 'Report', rows: [['workOrderIdentifier']] }
-  const block = relatedBlock({ ...lists, orderBy: 'workOrderId', opens: 'work-order-report' })(kinds)
-  return { ...block, relationship: { ...block.relationship, showAddButton: false } }
 }
 
 export const workOrders: Feature = {
@@ -153,7 +145,7 @@ export const workOrders: Feature = {
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
-        report,
+        reportBlock('WorkOrder', 'work-order-report'),
       ],
       commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],
       // Its status says what can still be added, and its purchase order whether another one can be made.
