@@ -166,18 +166,16 @@ export const tasks: Feature = {
       blocks: [
         relatedBlock({ lists: 'PersonsTasks', title: 'Assigned To', by: 'taskId', orderBy: 'person.lastName' }),
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
-        { name: 'TaskStandardRepair', title: 'Standard Repair' },
-        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
-        relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
-      ],
-      related: [
-        {
+        relatedBlock({
           lists: 'TaskInteractiveListAssociation',
           title: 'Checklists of This Task',
           by: 'taskId',
           orderBy: 'interactiveList.interactiveListName',
           opens: 'task-checklist-details',
-        },
+        }),
+        { name: 'TaskStandardRepair', title: 'Standard Repair' },
+        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
+        relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
       ],
       commands: [{ name: 'CompleteAndCloseTask' }, { name: 'CreatePurchaseRequisitionFromTask' }],
       expands: [
