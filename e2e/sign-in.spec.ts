@@ -1,4 +1,4 @@
-import { expect, logIn, openProfile, test } from './client'
+import { expect, expectEndOfSession, logIn, openProfile, test } from './client'
 
 const people = {
   'Dana Reyes': 'Driver',
@@ -42,7 +42,12 @@ for (const end of ['that nobody confirms', 'taken back at the server', 'without 
   })
 }
 
-test('a sign-out ends the same person’s sign-in in every tab', async ({ page, context, client, isMobile }) => {
+test('a sign-out ends the same person’s sign-in in every tab, and the next sign-in brings all back', async ({
+  page,
+  context,
+  client,
+  isMobile,
+}) => {
   test.skip(isMobile, 'The app has no tabs.')
   await page.goto('/')
   await client.signIn('Theo')
@@ -54,6 +59,11 @@ test('a sign-out ends the same person’s sign-in in every tab', async ({ page, 
   await client.signOut()
   await expect(logIn(tab)).toBeVisible()
   await expect(tab.getByText('Theo Lindqvist')).toHaveCount(0)
+
+  await client.signIn('Theo')
+  await openProfile(page, 'Theo Lindqvist')
+  await tab.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(tab.getByRole('button', { name: 'Menu' })).toBeVisible()
 })
 
 test('a sign-in ends well in a window that the authorization server has cut off', async ({
@@ -84,8 +94,10 @@ test('a device that has slept for hours goes on; only a refused refresh leads to
   await page.clock.install()
   await client.behave({ tokenLifetime: 1 })
   await page.goto('/#/mobile/settings')
+  const firstPoll = page.waitForResponse(/NotificationRecipients/)
   await client.signIn('Theo')
   await expect(page.getByText('App Version:')).toBeVisible()
+  await firstPoll
   await client.behave()
 
   const refreshed = page.waitForResponse(/connect\/token/)
@@ -97,8 +109,7 @@ test('a device that has slept for hours goes on; only a refused refresh leads to
   await expect(page.getByText('App Version:')).toBeVisible()
 
   await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
-  await page.clock.fastForward(30_000)
-  await expect(logIn(page)).toBeVisible()
+  await expectEndOfSession(page)
   await expect(page.getByText('Your sign-in has ended.')).toBeVisible()
 
   await client.behave()

@@ -9,6 +9,7 @@ it.each([
   ['https://test.notvantrel.example/health/', 'https://authentication.test.notvantrel.example'],
   ['https://test.vantrel.example.evil.test/health/', 'https://authentication.test.vantrel.example.evil.test'],
   ['http://localhost:5173/health/', 'https://authdev.vantrel.example'],
+  ['http://192.168.0.7:5173/health/', 'https://authdev.vantrel.example'],
   ['http://fleet.localhost:5173/health/', 'https://authdev.vantrel.example'],
 ])('%s signs in at %s', (page, server) => {
   expect(AuthConfig.getAuthUrl(new URL(page))).toBe(server)

@@ -6,7 +6,8 @@ export const AuthConfig = {
 
   /** The authorization server that belongs to a page. */
   getAuthUrl({ protocol, hostname }: Pick<Location, 'protocol' | 'hostname'> = location) {
-    if (/(^|\.)localhost$/.test(hostname)) return authorizationUrl
+    // No authorization server has a name below these.
+    if (/(^|\.)localhost$|^[\d.]+$|^\[/.test(hostname)) return authorizationUrl
     const isStage = hostname.endsWith(`.${hostedDomain}`) && /^(test|stage|dev|local)\./.test(hostname)
     return `${protocol}//${isStage ? 'auth' : 'authentication.'}${hostname}`
   },

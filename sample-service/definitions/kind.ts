@@ -28,7 +28,7 @@ export interface Field {
   /** What its value must be like: rule operators by name, each with its value. */
   rules?: Record<string, unknown>
   /** What a new record of this person starts with. */
-  initially?: (person: Record<string, unknown>) => unknown
+  initially?: (person: Record<string, unknown>, records: Sources) => unknown
 }
 
 export interface Condition {

@@ -17,6 +17,7 @@ export function signInWithSettings(values: Record<string, unknown> = {}, personI
     referencedEntityId: personId,
   }))
 
+  vi.spyOn(ApiService, 'fetchSettings').mockImplementation(async () => answer(useSettings().items))
   let lastId = 100
   const create = vi
     .spyOn(ApiService, 'createItem')

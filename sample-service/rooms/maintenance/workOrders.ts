@@ -1,4 +1,4 @@
-import { type Call, parameter } from '../../call.ts'
+import { asRecord, type Call, parameter } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import {
@@ -17,6 +17,7 @@ import {
 import { relatedBlock, reportBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { usedParts } from '../inventory/partUsage.ts'
 import { countUsed, takeFromStock } from '../inventory/storerooms.ts'
@@ -51,7 +52,16 @@ const returnParts = (order: Row, call: Call) => {
     })
 }
 
+/** What is to be done is about the asset that it has now. */
+const refuseOtherAsset = (call: Call) => {
+  const order = existing('WorkOrder', call.place.id, call)
+  const { assetId = order.assetId } = asRecord(call.body)
+  if (Number(assetId) !== order.assetId && requestsOf(order, call).length)
+    throw new Refusal(400, { assetId: ['The Work Requests of this Work Order are about another Asset.'] })
+}
+
 export const updateWorkOrder = (call: Call) => {
+  refuseOtherAsset(call)
   const order = update('WorkOrder', call.place.id, call.body, call)
   noteCompletion(order, 'dateTimeCompleted', call)
   if (['Not Needed', 'Not Approved'].some((name) => standsAt(order, name, call))) returnParts(order, call)

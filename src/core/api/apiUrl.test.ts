@@ -9,6 +9,8 @@ it.each([
   ['https://reports.vantrel.example.evil.example/', 'https://reports.vantrel.example.evil.example/api'],
   ['https://reportsarchive.vantrel.example/', 'https://reportsarchive.vantrel.example/api'],
   ['https://localhost/', 'https://vantrel.example/api'],
+  ['http://192.168.0.7:5173/', 'https://vantrel.example/api'],
+  ['http://[fd00::7]:5173/', 'https://vantrel.example/api'],
   ['capacitor://localhost/', 'https://vantrel.example/api'],
   ['file:///index.html', 'https://vantrel.example/api'],
   ['https://app.vantrel.example/', 'https://vantrel.example/api'],

@@ -8,12 +8,16 @@ export interface PageHost {
   hostname: string
 }
 
+/** As of a developer's machine, for a phone in the same network. The authorization server can't stand below it. */
+const isIpAddress = (hostname: string) => /^([\d.]+|\[.*\])$/.test(hostname)
+
 /** Whether the page comes from the phone shell (or a developer's machine) and not from a web host. */
 export const isShellPage = ({ protocol, hostname }: PageHost) =>
   protocol.startsWith('file') ||
   protocol === deployment.appScheme ||
   hostname === deployment.appHost ||
-  hostname === 'localhost'
+  hostname === 'localhost' ||
+  isIpAddress(hostname)
 
 /** Whether the host is one of the hosted stages. A foreign host may hold the domain's text, too. */
 export const isHosted = (hostname: string) =>

@@ -89,8 +89,13 @@ it('lets a hidden window finish before the next one opens', async () => {
 it("reads the app's own files where a window can reach them", async () => {
   const opened = openWindow('./static/terms.pdf', '_blank')
   await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
-  expect(vi.mocked(fetch).mock.lastCall?.[0]).toBe('https://vantrel.example/static/terms.pdf')
+  const address = 'https://vantrel.example/static/terms.pdf'
+  expect(vi.mocked(fetch).mock.lastCall?.[0]).toBe(address)
   opened?.close()
+
+  const phoneBrowser = vi.spyOn(window, 'open').mockReturnValue(null)
+  openWindow('./static/terms.pdf', '_system')
+  expect(phoneBrowser.mock.lastCall?.[0]).toBe(address)
 })
 
 it('keeps secrets in the storage of the phone', async () => {

@@ -20,8 +20,11 @@ function publicAddress(url: string) {
  * the phone's own browser.
  */
 export function openWindow(url: string, name: string, features = ''): OpenedWindow | null {
-  if (isPhoneShell() && name !== '_system') return openInAppBrowser(publicAddress(url), features)
+  if (isPhoneShell()) {
+    if (name !== '_system') return openInAppBrowser(publicAddress(url), features)
+    window.open(publicAddress(url), name, features)
+    return silent
+  }
   const opened = window.open(url, name, features)
-  if (isPhoneShell()) return silent
   return opened && { ...silent, close: () => opened.close(), window: opened }
 }

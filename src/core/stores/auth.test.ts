@@ -13,6 +13,7 @@ import { SecretStore } from '../phone/secretStore'
 import { openWindow } from '../phone/windows'
 import { useAuth } from './auth'
 import { useCards } from './cards'
+import { useDashboards } from './dashboards'
 import { useNotifications } from './notifications'
 import { useTimeClock } from './timeClock'
 import { useUser } from './user'
@@ -231,6 +232,7 @@ it('takes away what only the person who leaves may see', async () => {
   messages.showSuccessMessage('Saved')
   const confirmed = messages.showConfirm('Delete it?')
   useTimeClock().currentTimeSegment = { startTime: new Date(), endTime: null, timeManagerId: 1 }
+  useDashboards().floats = [{ name: 'costs', i: '1' }]
   const readSettings = (data: string) => takeOrSend('/settings', async () => answer(data))
   readAhead(() => readSettings('theirs'))
 
@@ -238,6 +240,7 @@ it('takes away what only the person who leaves may see', async () => {
   expect(card.close).toHaveBeenCalled()
   expect(toasts).toEqual([])
   expect(useTimeClock().clockedIn).toBe(false)
+  expect(useDashboards().floats).toEqual([])
   expect(await confirmed).toBe(false)
   expect(await readSettings('of the next')).toMatchObject({ data: 'of the next' })
 })
@@ -251,6 +254,7 @@ it('reckons with a session at the server from the first sign-out on', async () =
 
 it('ends with the same person’s sign-out in another tab, and leaves alone who has signed in there since', async () => {
   await signIn()
+  useDashboards().floats = [{ name: 'costs', i: '1' }]
   const elsewhere = new BroadcastChannel('sign-out')
   const next = JSON.stringify(tokens(600, 'other'))
   secrets.set('tokenInfo', next)
@@ -259,6 +263,8 @@ it('ends with the same person’s sign-out in another tab, and leaves alone who 
   elsewhere.postMessage('jsmith')
   vi.useRealTimers()
   await vi.waitFor(() => expect(useAuth()).toMatchObject({ isAuthenticated: false, interrupted: 'jsmith' }))
+  // They may come back.
+  expect(useDashboards().floats).toHaveLength(1)
   expect(secrets.get('tokenInfo')).toBe(next)
   elsewhere.close()
 })

@@ -105,7 +105,9 @@ export const useCards = defineStore('cards', () => {
     for (const { externalWindow } of externalWindows.value) externalWindow.close()
     externalWindows.value = []
   }
-  useAuth().atSignOut(closeExternalCards)
+  const auth = useAuth()
+  // Those of an interrupted sign-in find out by themselves, and keep what has been typed.
+  auth.atSignOut(() => auth.hasExpired || closeExternalCards())
 
   function applyCardConfiguration(configuration: AppliedCardConfiguration) {
     latestCardConfig.value = configuration

@@ -90,7 +90,6 @@ export const useDashboards = defineStore('dashboards', () => {
   function reset() {
     dashboards.value = []
     activeDashboardName.value = null
-    floats.value = []
     isEditable.value = false
     cardDefinitions.value = []
   }
@@ -201,7 +200,10 @@ export const useDashboards = defineStore('dashboards', () => {
     reset()
     await setting.flush()
   }
-  useAuth().atSignOut(clearDashboards)
+  const auth = useAuth()
+  auth.atSignOut(clearDashboards)
+  // Whoever is interrupted finds the windows as they were.
+  auth.afterSignOut(() => auth.interrupted ?? (floats.value = []))
 
   return {
     status,

@@ -43,6 +43,11 @@ export const useNavigation = defineStore('navigation', () => {
       status.value = 'error'
       throw failure
     }
+    showArrangement()
+  }
+
+  /** As the person's settings have it. */
+  function showArrangement() {
     fetchFavoriteNavigation()
     fetchCustomNavigation()
     fetchOrderedNavigation()
@@ -166,6 +171,7 @@ export const useNavigation = defineStore('navigation', () => {
     fetchNavigationPermissions,
     fetchNavigation,
     setNavigationBasedOnPermissions,
+    showArrangement,
     fetchFavoriteNavigation,
     fetchCustomNavigation,
     fetchOrderedNavigation,

@@ -38,4 +38,10 @@ it.each([
   const float = { name: 'entity-creation', w: 300, h: 200, parameters: { entity: kind, detailsCard } }
   expect(vi.mocked(navigate.to).mock.calls).toEqual(templateId === undefined ? [] : [opened])
   expect(addFloat.mock.calls).toEqual(templateId === undefined ? [[float]] : [])
+  if (templateId !== undefined) return
+
+  useDashboards().floats = [{ ...float, i: '1' }]
+  await startCreateEntity('work-request-details', 'workrequests', parameters)
+  expect(addFloat).toHaveBeenCalledTimes(1)
+  expect(useDashboards().activeFloatId).toBe('1')
 })

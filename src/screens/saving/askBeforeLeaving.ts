@@ -35,7 +35,9 @@ export function askBeforeLeaving(
 ) {
   const messages = useMessages()
   const auth = useAuth()
-  const isUnsaved = () => auth.isAuthenticated && !auth.interrupted && (isSaving() || hasChanges())
+  /** Theirs who are signed in, or have only been interrupted: whoever takes their place has no say in it. */
+  const isWanted = () => auth.isAuthenticated !== Boolean(auth.interrupted)
+  const isUnsaved = () => isWanted() && (isSaving() || hasChanges())
 
   /** One question, however often the person presses Back. */
   let asking: Promise<boolean> | undefined

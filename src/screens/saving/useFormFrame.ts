@@ -5,8 +5,8 @@ import { useGuardedSave } from './useGuardedSave'
 /** What is said of a form to the frame around it, with its title and commands. */
 export interface FormFrame {
   title: string
-  /** The record that is edited, once it is there. */
-  item?: DataRecord
+  /** The record that is edited, once it is there: whoever leaves is asked when it has changed. */
+  item: DataRecord | undefined
   /** The record as it was read, where that happens again while it shows. */
   original?: DataRecord
   /** What the form says. */

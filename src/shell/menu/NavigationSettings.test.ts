@@ -14,7 +14,7 @@ const parts = { name: 'parts', title: 'Parts', favorite: true }
 const own = { name: 'assets', title: 'My Assets', favorite: true, custom: true }
 const folder = { name: 'folder-1', title: 'Daily', custom: true, favorite: true, folder: true, expanded: true }
 
-function open(tree: NavigationItem[]) {
+function open(tree: NavigationItem[], heldHere?: NavigationItem[]) {
   signInWithSettings({
     'navigation-favorites': ['assets', 'parts'],
     'custom-navigation': [own],
@@ -22,9 +22,8 @@ function open(tree: NavigationItem[]) {
   })
   const navigation = useNavigation()
   navigation.navigation = [assets, parts].map((item) => ({ ...item }))
-  navigation.fetchFavoriteNavigation()
-  navigation.fetchCustomNavigation()
-  navigation.fetchOrderedNavigation()
+  navigation.showArrangement()
+  if (heldHere) navigation.orderedNavigation = heldHere
 
   const card = mount(NavigationSettings, { attachTo: document.body })
   const titles = () => card.findAll('input').map(({ element }) => element.value)
@@ -82,6 +81,12 @@ it('keeps on the screen what could not be stored, until it is saved again or res
   await press('Reset')
   expect(titles()).toEqual(['Assets', 'Parts'])
   expect(storedValues()).toEqual(before)
+})
+
+it('starts from what the person has arranged on another device meanwhile', async () => {
+  const { titles } = open([parts], [assets, parts])
+  await flushPromises()
+  expect(titles()).toEqual(['Parts'])
 })
 
 it('deletes the very entry among namesakes, and asks only when a folder holds something', async () => {

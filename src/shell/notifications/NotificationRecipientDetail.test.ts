@@ -7,6 +7,7 @@ import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { useNotifications } from '../../core/stores/notifications'
 import { useSecurity } from '../../core/stores/security'
+import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import NotificationRecipientDetail from './NotificationRecipientDetail.vue'
 
@@ -16,9 +17,9 @@ const maya = { firstName: 'Maya', lastName: 'Okafor' }
 const aboutRecord = { title: 'Work order created', message: 'Number 31', sent, entityId: 7, referenceId: 31 }
 
 const deliveries: Record<string, DataRecord> = {
-  1: { notificationRecipientId: 1, notificationMessage: { ...fromMaya, sentFromPerson: maya } },
+  1: { notificationRecipientId: 1, personId: 3, notificationMessage: { ...fromMaya, sentFromPerson: maya } },
   2: { notificationRecipientId: 2, received: sent, notificationMessage: aboutRecord },
-  3: { notificationRecipientId: 3, received: sent, notificationMessage: fromMaya },
+  3: { notificationRecipientId: 3, personId: 9, notificationMessage: fromMaya },
 }
 
 beforeEach(() => {
@@ -31,6 +32,7 @@ beforeEach(() => {
     answer(structuredClone(deliveries[id])),
   )
   vi.spyOn(ApiService, 'updateItem').mockResolvedValue(answer({}))
+  useUser().data = { personId: 3 }
   useSecurity().setUserPermissions([{ name: 'create-new-message', permissionTypeId: 3 }])
 })
 
@@ -62,7 +64,7 @@ it('shows a message from a person as read from now on, and answers it', async ()
   expect(navigate.to).toHaveBeenCalledWith('create-new-message', { contentId: 4 })
 })
 
-it('follows its address to a message about a record, and opens that record', async () => {
+it('leaves a colleague’s message unread, follows its address to one about a record, and opens that record', async () => {
   const { page, fields } = await open({ contentId: 3 })
   expect(fields()[0]).toBe('From: sender unavailable')
 

@@ -3,9 +3,11 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { toasts } from '../../core/messages'
+import { questions, toasts } from '../../core/messages'
+import { useAuth } from '../../core/stores/auth'
 import { useNotifications } from '../../core/stores/notifications'
 import { useUser } from '../../core/stores/user'
+import { mayLeaveAll } from '../../screens/saving/askBeforeLeaving'
 import NotificationSettings from './NotificationSettings.vue'
 
 const me = 7
@@ -106,10 +108,19 @@ it('keeps the choice that the service has refused, until it is stored', async ()
   expect(toasts.at(-1)?.text).toBe('Subscription preferences saved')
 })
 
-it('has nothing to save until a switch differs from what is stored', async () => {
+it('has nothing to save until a switch differs from what is stored, and then lets nobody leave unasked', async () => {
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
   const card = await saveWith([subscription(2, me)], 0, 0)
   expect(card.findAll('button').at(-1)?.attributes()).toHaveProperty('disabled')
   expect(toasts).toEqual([])
+
+  const created = card.get('[role=switch]')
+  await created.trigger('focusin')
+  expect(await mayLeaveAll()).toBe(true)
+  await created.trigger('click')
+  void mayLeaveAll()
+  await flushPromises()
+  expect(questions.splice(0)).toHaveLength(1)
 })
 
 it('reads what start-up could not read', async () => {

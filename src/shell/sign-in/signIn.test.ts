@@ -220,11 +220,20 @@ it('says so when the browser stores nothing, and tries again with the next press
   expect(openWindow).not.toHaveBeenCalled()
 })
 
-it('says at once that the window was blocked', async () => {
-  vi.mocked(openWindow).mockReturnValue(null)
+it.each([
+  ['is blocked', () => null, 'blocked'],
+  [
+    'has an address that leads nowhere',
+    () => {
+      throw new SyntaxError('Invalid URL')
+    },
+    'unexpected error',
+  ],
+])('says at once that the window %s', async (_, open, words) => {
+  vi.mocked(openWindow).mockImplementation(open)
   const { page } = await loginPage()
   await page.handleAuthenticationLauncher()
-  expect(page.loginException.value).toContain('blocked')
+  expect(page.loginException.value).toContain(words)
   expect(page.authenticating.value).toBe(false)
 })
 

@@ -107,32 +107,35 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     CookieStorage.remove('currentuser')
     fetchScreens()
     try {
-      asked.open()
-      if (oldTokens.value) lastSession.expectEnd()
+      const { answer, problem } = await askServer(asked, name)
+      if (answer?.code) {
+        if (await authenticate(answer)) return
+      } else if (problem) {
+        loginException.value = problem
+      } else if (answer && answer.error !== 'access_denied') {
+        loginException.value = constants.Strings.Messages.Login.UNEXPECTED_ERROR
+      } else {
+        notice.value = 'Sign in was cancelled.'
+      }
     } catch (failure) {
-      // A browser may refuse to store what the sign-in needs.
+      // A browser may refuse to store what the sign-in needs, or to open such an address.
       showFailure(failure)
-      authenticating.value = false
-      return
-    }
-
-    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state, name)
-    closeWindow = signInWindow.cancel
-    const ended = oldTokens.value && endLastSignIn()
-    const { answer, problem } = await signInWindow.outcome
-    await ended
-    if (answer?.code) {
-      if (await authenticate(answer)) return
-    } else if (problem) {
-      loginException.value = problem
-    } else if (answer && answer.error !== 'access_denied') {
-      loginException.value = constants.Strings.Messages.Login.UNEXPECTED_ERROR
-    } else {
-      notice.value = 'Sign in was cancelled.'
     }
     // An answer is good for one request.
     await prepare()
     authenticating.value = false
+  }
+
+  async function askServer(asked: SignInRequest, name: string) {
+    asked.open()
+    if (oldTokens.value) lastSession.expectEnd()
+    const signInWindow = openSignInWindow(authorizationPage(asked), asked.state, name)
+    closeWindow = signInWindow.cancel
+
+    const ended = oldTokens.value && endLastSignIn()
+    const outcome = await signInWindow.outcome
+    await ended
+    return outcome
   }
 
   async function authenticate(answer?: SignInAnswer) {
