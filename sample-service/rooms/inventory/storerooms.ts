@@ -205,7 +205,7 @@ export const partStock: Feature = {
         ['part.description'],
         ['partStore.name', 'partStore.site.name', 'Quantity: quantity'],
       ],
-      orderBy: 'partInventoryId',
+      orderBy: 'part.manufacturerIdentifier',
     }),
     detailsCard({
       for: workshop,
