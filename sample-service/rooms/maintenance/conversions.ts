@@ -1,7 +1,7 @@
 import { type Call, parameter } from '../../call.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, existing, update } from '../../editing.ts'
+import { answer, create, existing, requireRight, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { choiceId } from './choices.ts'
@@ -20,9 +20,10 @@ const requireSameAsset = (one: Row, other: Row) => {
   if (one.assetId !== other.assetId) throw new Refusal(400, 'These are about different assets.')
 }
 
-/** The address may say more about the new order. */
+/** It takes work requests along, which change with that. The address may say more about it. */
 const createOrder = ({ assetId }: Row, call: Call) => {
   const { records } = call.fleet
+  requireRight(records.kindNamed('WorkRequest'), 'update', {}, call)
   const siteId = records.find('Asset', assetId)?.siteId
   const workOrderTypeId = choiceId(records, 'WorkOrderType', 'Internal')
   const given = ['workOrderTypeId', 'vendorStoreId', 'dispositionId'].flatMap((name) => {
@@ -82,7 +83,10 @@ export const estimateFromRequest = (call: Call) => {
   refuseEstimated(request, call)
   const { assetId, description } = request
   const estimate = create('WorkEstimate', { assetId, description }, call)
-  estimateRequest(request, estimate, call)
+  const { workRequestId } = request
+  const { workEstimateId } = estimate
+  // Whoever may make an estimate may say what it is about.
+  call.fleet.records.add('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId })
   return answer('WorkEstimate', estimate, call)
 }
 

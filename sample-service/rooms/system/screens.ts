@@ -1,9 +1,11 @@
+import type { Call } from '../../call.ts'
 import { cardDefinition, plainCard } from '../../definitions/card.ts'
 import { schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import type { Kind, Sources } from '../../definitions/kind.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
+import { rightTo } from '../../rights.ts'
 import { menuOf } from './menu.ts'
 import { permissionsOf } from './permissions.ts'
 
@@ -19,9 +21,17 @@ const withDecimals = (schema: ReturnType<typeof schemaOf>, { all }: Sources) => 
   return schema
 }
 
+const CREATION = 'entity-creation'
+
+/** Each card opens by a right of its own. Whoever may make a record of any kind also chooses the template for it. */
+const navigationPermissions = ({ fleet: { cards, records } }: Call) => {
+  const rights = records.kinds.map((kind) => rightTo('create', kind))
+  return cards.map(({ name }) => ({ name, card: [name], action: [], object: name === CREATION ? rights : [] }))
+}
+
 /** How the client learns what it shows, and to whom. */
 export const screens: Feature = {
-  cards: [plainCard('entity-creation', 'New Record', 'CreateTemplatedEntity')],
+  cards: [plainCard(CREATION, 'New Record', 'CreateTemplatedEntity')],
   actions: {
     'GET uimanagement/schema/:name': ({ fleet, place: { name } }) => {
       const { kinds } = fleet.records
@@ -40,8 +50,7 @@ export const screens: Feature = {
       return place.name.startsWith('view-') ? card.view(kinds) : cardDefinition(card, kinds)
     },
     'GET uimanagement/navigation': ({ fleet }) => menuOf(fleet.cards),
-    'GET uimanagement/navigationpermissions': ({ fleet }) =>
-      fleet.cards.map(({ name }) => ({ name, card: [name], action: [], object: [] })),
+    'GET uimanagement/navigationpermissions': navigationPermissions,
 
     'GET security/users/currentuserandperson': ({ fleet, account: { rights, user, person } }) => ({
       person,
