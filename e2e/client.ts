@@ -80,6 +80,13 @@ export const closeToasts = (page: Page) =>
     .getByRole('button', { name: 'Close' })
     .evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()))
 
+/** Lets minutes pass until the client asks for the log-in. It repeats a request that such a jump has run over. */
+export const expectEndOfSession = (page: Page) =>
+  expect(async () => {
+    await page.clock.fastForward(300_000)
+    await expect(logIn(page)).toBeVisible({ timeout: 2_000 })
+  }).toPass()
+
 /** Until it says so. */
 export async function saveRecord(page: Page) {
   const outcome = page.getByText('Saved successfully')

@@ -81,6 +81,7 @@ test('the costs of one unit stay its own, down to the page of a system', async (
   await slice.click()
   await expect(page.getByRole('textbox', { name: 'Code' })).toHaveValue('020 Engine')
   await expect(page.getByRole('textbox', { name: 'Organizational Unit' })).toHaveValue('Brightwater Airport')
+  await seeConfigured(page)
   const table = page.getByRole('grid').first()
   await expect(table).toContainText('Engine')
   await expect(table).not.toContainText(/Accident|Driver Report/)

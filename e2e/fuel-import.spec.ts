@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, openFromMenu, test } from './client'
+import { choose, closeToasts, expect, openFromMenu, test } from './client'
 
 const csv = `Vehicle,Day,Pump,Slip,Gallons
 2203,01/04/2027,Fuel Island,S-1,40
@@ -24,8 +24,8 @@ async function waitForImport(page: Page, outcome: string) {
   const said = page.getByText(outcome).first()
   await expect(async () => {
     await page.clock.fastForward(10_000)
-    await expect(said).toBeVisible({ timeout: 1_000 })
-  }).toPass()
+    await expect(said).toBeVisible({ timeout: 300 })
+  }).toPass({ intervals: [0] })
 }
 
 const correction = (page: Page, sheet: string, reason: string) =>
@@ -51,6 +51,7 @@ test('a clerk defines how a file is read, imports it, and corrects what is refus
   await choose(page, 'Default Part Storeroom', 'Fuel Island')
   await page.getByRole('navigation', { name: 'Definition commands' }).getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Import Definition created.')).toBeVisible()
+  await closeToasts(page)
   for (const [destination, source] of [
     ['Asset ID', 'Vehicle'],
     ['Transaction Date', 'Day'],
@@ -62,7 +63,9 @@ test('a clerk defines how a file is read, imports it, and corrects what is refus
     await expect(page.getByRole('gridcell', { name: source, exact: true })).toBeVisible()
   }
   const editor = await addMapping(page, 'Fuel Quantity', 'Liters')
-  await expect(page.getByText('Mapping for "Liters" already exists')).toBeVisible()
+  const refusal = page.locator('.toast').filter({ hasText: 'Mapping for "Liters" already exists' })
+  // On a phone it lies over the editor's buttons.
+  await refusal.getByRole('button', { name: 'Close' }).click()
   await editor.getByRole('button', { name: 'Cancel' }).click()
 
   await page.getByRole('tab', { name: 'Import Now' }).click()

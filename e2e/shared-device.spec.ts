@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { type Client, expect, logIn, openProfile, openRecord, saveRecord, test } from './client'
+import { type Client, expect, expectEndOfSession, openProfile, openRecord, saveRecord, test } from './client'
 
 const place = { x: 0, y: 0, w: 300, h: 200, parameters: null }
 const boards = [
@@ -61,11 +61,7 @@ test('windows that are kept for elsewhere neither open here nor change', async (
 /** The service takes neither the token nor what would renew it. */
 async function endSession(page: Page, client: Client) {
   await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
-  // The jump may run over a request that is under way: the client tries again minutes later.
-  await expect(async () => {
-    await page.clock.fastForward(300_000)
-    await expect(logIn(page)).toBeVisible({ timeout: 2_000 })
-  }).toPass()
+  await expectEndOfSession(page)
   await client.behave()
 }
 

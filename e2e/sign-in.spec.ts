@@ -1,4 +1,4 @@
-import { expect, logIn, openProfile, test } from './client'
+import { expect, expectEndOfSession, logIn, openProfile, test } from './client'
 
 const people = {
   'Dana Reyes': 'Driver',
@@ -94,8 +94,10 @@ test('a device that has slept for hours goes on; only a refused refresh leads to
   await page.clock.install()
   await client.behave({ tokenLifetime: 1 })
   await page.goto('/#/mobile/settings')
+  const firstPoll = page.waitForResponse(/NotificationRecipients/)
   await client.signIn('Theo')
   await expect(page.getByText('App Version:')).toBeVisible()
+  await firstPoll
   await client.behave()
 
   const refreshed = page.waitForResponse(/connect\/token/)
@@ -107,8 +109,7 @@ test('a device that has slept for hours goes on; only a refused refresh leads to
   await expect(page.getByText('App Version:')).toBeVisible()
 
   await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
-  await page.clock.fastForward(30_000)
-  await expect(logIn(page)).toBeVisible()
+  await expectEndOfSession(page)
   await expect(page.getByText('Your sign-in has ended.')).toBeVisible()
 
   await client.behave()

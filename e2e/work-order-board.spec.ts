@@ -100,10 +100,10 @@ test('the keyboard alone takes work along', async ({ page, isMobile }) => {
   await grid.focus()
   await page.keyboard.press('Enter')
   await expect(tiles(page, 'requested').first().getByRole('button')).toBeFocused()
-  await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: 'Move to Scheduled' }).press('Enter')
-  await expect(tiles(page, 'scheduled')).toHaveCount(1)
-  await expect(tiles(page, 'scheduled').getByRole('button')).toBeFocused()
+  // Nobody who knows the keys waits until the places have faded in.
+  for (const key of ['Enter', 'Tab', 'Enter']) await page.keyboard.press(key)
+  await expect(tiles(page, 'evaluating')).toHaveCount(2)
+  await expect(tiles(page, 'evaluating').last().getByRole('button')).toBeFocused()
 })
 
 test('a finger drags a tile by its strip, and further than the screen shows', async ({ page, isMobile }) => {

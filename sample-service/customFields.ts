@@ -70,7 +70,7 @@ export const customValuesOf = (kind: Kind, row: Row, records: Records) =>
       entityCustomFieldValueId: 0,
       customFieldId: field.customFieldId,
       referencedEntityId: row[kind.key],
-      value: laidDown?.value ?? (initially ? textOf(initially({})) : null),
+      value: laidDown?.value ?? (initially ? textOf(initially({}, records)) : null),
       ...customValueOf(records, field.customFieldId, row[kind.key]),
       customField: field,
     }

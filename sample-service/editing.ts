@@ -57,7 +57,7 @@ const cleaned = (kind: Kind, sent: Row, stored: Row, call: Call) => {
 
 /** A new record begins its workflow at the first disposition. */
 export const initialValues = (kind: Kind, { account, fleet: { records } }: Call): Row => {
-  const fields = ownFields(kind).map(([name, { initially }]) => [name, initially?.(account.person) ?? null])
+  const fields = ownFields(kind).map(([name, { initially }]) => [name, initially?.(account.person, records) ?? null])
   const [first] = Object.keys(kind.dispositions)
   return { ...Object.fromEntries(fields), ...(first && { dispositionId: dispositionId(records, kind.name, first) }) }
 }

@@ -12,6 +12,8 @@ export interface Card {
   icon?: string
   /** Among the favourites of a person who has not chosen any. */
   favorite?: boolean
+  /** The kind of record whose form it holds. */
+  shows?: string
   /** Drawn up from all kinds, as a screen also shows fields of related records. */
   view: (kinds: Kind[]) => object
   /** Several views side by side; the first is `view`. */
@@ -168,6 +170,7 @@ export const detailsCard = ({
 }: DetailsCard): Card => ({
   name: detailsName(shows),
   title: spaced(shows),
+  shows,
   ...card,
   view: (kinds) => {
     const kind = kindNamed(shows, kinds)

@@ -28,7 +28,7 @@ export interface Field {
   /** What its value must be like: rule operators by name, each with its value. */
   rules?: Record<string, unknown>
   /** What a new record of this person starts with. */
-  initially?: (person: Record<string, unknown>) => unknown
+  initially?: (person: Record<string, unknown>, records: Sources) => unknown
 }
 
 export interface Condition {
@@ -172,6 +172,8 @@ export const text = field('InputText', 'string')
 export const notes = field('InputString', 'string')
 export const number = field('InputNumber', 'number', { format: 'n' })
 export const money = field('InputCurrency', 'number', { format: 'c2' })
+/** Of one part: schemas say how many decimals the fleet has chosen. */
+export const price = field('InputCurrency', 'number', { format: 'c' })
 export const month = field('InputMonth', 'number', { format: 'n' })
 export const yesNo = field('InputBoolean', 'boolean', { initially: () => false })
 export const day = field('InputDate', 'date', { format: 'd', day: true })

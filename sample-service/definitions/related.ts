@@ -23,6 +23,8 @@ export interface Related {
   key?: string
   /** What a new one takes over from the record on screen. */
   inherits?: string[]
+  /** Not where they come into being in another way. */
+  canAdd?: boolean
 }
 
 /** The card that shows one record of the kind. */
@@ -43,7 +45,7 @@ export const rowLines = (rows: string[][]) =>
 export const titleOf = ({ title, lists }: Related) => title ?? `${spaced(lists)}s`
 
 export const relationship = (related: Related, kinds: Kind[]) => {
-  const { lists, by, where = [], rows, orderBy, dir = 'asc', groupBy, url, opens, key, inherits } = related
+  const { lists, by, where = [], rows, orderBy, dir = 'asc', groupBy, url, opens, key, inherits, canAdd } = related
   const kind = kindNamed(lists, kinds)
   return {
     title: titleOf(related),
@@ -60,6 +62,7 @@ export const relationship = (related: Related, kinds: Kind[]) => {
     },
     details: { view: opens ?? detailsName(lists), contentId: key },
     inherits,
+    showAddButton: canAdd,
     mobile: rows && { list: { rows: rowLines(rows) } },
   }
 }
@@ -71,3 +74,12 @@ export const relatedBlock = (related: Related, permission?: string) => (kinds: K
   visible: permission && { permissions: [permission] },
   relationship: relationship(related, kinds),
 })
+
+/** The record on screen once more, as it is printed. */
+export const reportBlock = (lists: string, opens: string) => (kinds: Kind[]) => {
+  const { key, shownBy } = kindNamed(lists, kinds)
+  return relatedBlock(
+    { title: 'Report', lists, by: key, rows: [shownBy], orderBy: key, opens, canAdd: false },
+    opens,
+  )(kinds)
+}

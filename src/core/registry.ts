@@ -9,7 +9,11 @@ const components = new Map<string, Component>()
 const missing = new Set<string>()
 
 const LoadFailure = () =>
-  h('p', { role: 'alert', class: 'q-pa-md' }, 'This part of the screen could not be loaded. Please open it again.')
+  h(
+    'p',
+    { role: 'alert', class: 'q-pa-md' },
+    'This part of the screen could not be loaded. Please open it again, or reload the page.',
+  )
 
 /** Offers a room's components under the names that the service's definitions use. None is loaded before it shows. */
 export function registerComponents(loaders: Record<string, Loader>) {

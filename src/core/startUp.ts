@@ -1,6 +1,6 @@
 import { ApiService } from './api/ApiService'
 import { readAhead } from './api/readAhead'
-import { readBaseCurrency, useCurrency } from './stores/currency'
+import { NoBaseCurrency, readBaseCurrency, useCurrency } from './stores/currency'
 import { useDashboards } from './stores/dashboards'
 import { useDataTypes } from './stores/dataTypes'
 import { useDevice } from './stores/device'
@@ -18,8 +18,18 @@ import { readCurrentUser, useUser } from './stores/user'
 /** A card in a browser window of its own comes without the person's dashboards, which the first window shows. */
 const isOpenedAlone = () => Boolean(window.opener)
 
+/** Without one, amounts bear no symbol. Whoever can name one must get in. */
+async function fetchBaseCurrency() {
+  try {
+    await useCurrency().fetchAndSetBaseCurrencyCode()
+  } catch (failure) {
+    if (!(failure instanceof NoBaseCurrency)) throw failure
+    console.error(failure)
+  }
+}
+
 /** Each waited for, in this order: the dashboards and the menu read the person, the permissions and the settings. */
-export const steps = [
+export const steps: (() => Promise<unknown>)[] = [
   () => useUser().fetchUser(),
   () => useSettings().fetchSettingTypes(),
   () => useNavigation().fetchNavigationPermissions(),
@@ -29,7 +39,7 @@ export const steps = [
   () => useNotifications().fetchNotificationSubscriptions(),
   () => useState().fetchAllStates(),
   () => useFieldTypes().fetchFieldTypes(),
-  () => useCurrency().fetchAndSetBaseCurrencyCode(),
+  fetchBaseCurrency,
 ]
 
 /** What the steps will ask for. The questions don't depend on each other's answers, only what becomes of them does. */

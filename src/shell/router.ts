@@ -49,7 +49,9 @@ export function createAppRouter() {
   // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.
   router.onError((error) => {
     console.error(error)
-    messages.showErrorMessage('This page could not be loaded. Please check your connection and try again.')
+    messages.showErrorMessage(
+      'This page could not be loaded. Please check your connection and try again, or reload the page.',
+    )
   })
 
   watch(

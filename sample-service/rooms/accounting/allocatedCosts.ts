@@ -2,12 +2,11 @@ import { type Call, parameter } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, kind, lookUp, managers, money, number, referTo, text } from '../../definitions/kind.ts'
-import { relationship } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Records } from '../../records.ts'
-import { chooseAssets, replaceAssets } from '../assets/chosenAssets.ts'
+import { assetsBlock, chooseAssets, replaceAssets } from '../assets/chosenAssets.ts'
 
 const chooseForCost = (call: Call) => {
   const { records } = call.fleet
@@ -97,26 +96,7 @@ export const allocatedCosts: Feature = {
     detailsCard({
       for: managers,
       shows: 'AllocatedCost',
-      blocks: [
-        (kinds) => ({
-          name: 'AllocatedCostAssets',
-          title: 'Assets',
-          relationships: {
-            allocatedCostAssets: relationship(
-              {
-                lists: 'AllocatedCostAsset',
-                by: 'allocatedCostId',
-                rows: [['asset.primaryAssetIdentifier', 'asset.name']],
-                orderBy: 'asset.primaryAssetIdentifier',
-                opens: 'asset-details',
-                key: 'assetId',
-              },
-              kinds,
-            ),
-            assets: relationship({ lists: 'Asset', orderBy: 'primaryAssetIdentifier' }, kinds),
-          },
-        }),
-      ],
+      blocks: [assetsBlock('AllocatedCost')],
       more: { specificationsView: 'AllocatedCostSpecifications' },
     }),
   ],

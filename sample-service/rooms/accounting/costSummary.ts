@@ -20,7 +20,6 @@ import {
 import { rowLines } from '../../definitions/related.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
-import { inCents } from '../inventory/partUsage.ts'
 import { assetCosts } from './figures.ts'
 import { byMonth, groupsOf } from './groups.ts'
 import { nameOf, sum } from './workCosts.ts'
@@ -66,11 +65,15 @@ const usagesOf = (field: string) => (call: Call) => {
   const id = parameter(call, field)
   const filter = id === 'null' ? {} : is(field === 'assetId' ? field : 'asset.site.organizationalUnitId', Number(id))
   const usages = [records.list('FluidUsageItem', { filter }, call.clock).data].flat()
-  return groupsOf(usages, 'partId').map((group) => ({
-    fluid: nameOf(records, 'Part', group[0].partId, 'description'),
-    quantity: inCents(group.reduce((total, { quantity }) => total + Number(quantity), 0)),
-    totalCost: sum(group, 'totalCost'),
-  }))
+  return groupsOf(usages, 'partId').map((group) => {
+    const { description, measureId } = records.find('Part', group[0].partId) ?? {}
+    return {
+      fluid: description,
+      quantity: sum(group, 'quantity'),
+      measure: nameOf(records, 'Measure', measureId, 'measureName'),
+      totalCost: sum(group, 'totalCost'),
+    }
+  })
 }
 
 const assetsByFuel = (records: Sources) => {
@@ -207,6 +210,8 @@ const costsCard = (name: string, title: string, topSummaryDetail: object, detail
   },
 })
 
+const assetLabel = [{ field: 'primaryAssetIdentifier' }, { text: ' ' }, { field: 'name' }]
+
 const label = (title: string, more: object = {}) => ({ title, inputType: 'InputLabel', ...more })
 const dates = {
   inputType: 'InputDateRepresentation',
@@ -282,7 +287,7 @@ export const costSummary: Feature = {
           resource: 'assets',
           value: 'assetId',
           text: 'primaryAssetIdentifier',
-          labels: { selected: { fields: [{ field: 'primaryAssetIdentifier' }, { text: ' ' }, { field: 'name' }] } },
+          labels: { selected: { fields: assetLabel }, rows: [{ columns: assetLabel }] },
           operation: {
             filter: { logic: 'and', filters: [is('disposition_status_name', 'Active')] },
             orderBy: [{ field: 'primaryAssetIdentifier', dir: 'asc' }],

@@ -37,7 +37,7 @@ const completions = ({ find }: Sources) => {
         const outcome = outcomeOf(chance(seed))
         const days = 3 + monthsAgo * 30 + Math.floor(chance(seed + 1) * 20)
         const isDone = outcome !== 'notCompleted'
-        const daysLate = outcome === 'completedLate' ? 1 + (seed % 9) : 0
+        const daysLate = outcome === 'completedLate' ? 1 + (seed % Math.min(9, days)) : 0
         const date = daysAgo(days)
         const asset = find('Asset', assetId)
         return {
@@ -50,7 +50,7 @@ const completions = ({ find }: Sources) => {
           date,
           year: Number(date.slice(0, 4)),
           month: Number(date.slice(5, 7)),
-          dateCompleted: isDone ? date : null,
+          dateCompleted: isDone ? daysAgo(days - daysLate + (outcome === 'completedEarly' ? 2 : 0)) : null,
           readingCompleted: isDone ? Math.round((use * (24 - monthsAgo)) / 12) : null,
           outcome,
           inCompliance: daysLate === 0 && isDone,

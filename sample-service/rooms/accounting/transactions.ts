@@ -223,7 +223,7 @@ export const transactions: Feature = {
       },
       fields: {
         detailName: text('Name', { column: true }),
-        detailDate: day('Date', { required: true, column: true }),
+        detailDate: day('Date', { required: true }),
         transactionCurrencyValue: money('Amount', { column: true }),
         glCode: text('GL Code', { required: true, column: true }),
       },

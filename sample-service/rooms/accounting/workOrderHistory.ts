@@ -15,7 +15,7 @@ const costsOf = (records: Sources) => {
     // Nobody pays the parts of work that was called off.
     const [vendorParts, vendorLabor] = [isOff ? [] : ofTask(charged), ofTask(worked)]
     const internalPartCost = sum(ofTask(parts), 'totalCost')
-    const internalLaborCost = sum(ofTask(labor), 'total')
+    const internalLaborCost = inCents(sum(ofTask(labor), 'total') + sum(ofTask(labor), 'feeCost'))
     const externalPartCost = sum(vendorParts, 'partCost')
     const externalLaborCost = sum(vendorLabor, 'laborCost')
     const externalTaxCost = sum([...vendorParts, ...vendorLabor], 'taxCost')

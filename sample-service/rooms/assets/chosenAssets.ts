@@ -1,5 +1,6 @@
 import type { Call } from '../../call.ts'
-import { lowerFirst } from '../../definitions/kind.ts'
+import { type Kind, lowerFirst } from '../../definitions/kind.ts'
+import { relationship } from '../../definitions/related.ts'
 import { update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
@@ -19,4 +20,21 @@ export const chooseAssets = (owner: string, row: Row, call: Call) => {
   const { data } = fleet.records.list('Asset', { filter: query.filter }, clock)
   replaceAssets(owner, row, [data].flat(), fleet.records)
   return {}
+}
+
+/** On the screen of their owner. */
+export const assetsBlock = (owner: string) => (kinds: Kind[]) => {
+  const own = relationship(
+    {
+      lists: `${owner}Asset`,
+      by: `${lowerFirst(owner)}Id`,
+      rows: [['asset.primaryAssetIdentifier', 'asset.name']],
+      orderBy: 'asset.primaryAssetIdentifier',
+      opens: 'asset-details',
+      key: 'assetId',
+    },
+    kinds,
+  )
+  const assets = relationship({ lists: 'Asset', orderBy: 'primaryAssetIdentifier' }, kinds)
+  return { name: `${owner}Assets`, title: 'Assets', relationships: { [`${lowerFirst(owner)}Assets`]: own, assets } }
 }

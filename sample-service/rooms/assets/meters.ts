@@ -13,27 +13,39 @@ import {
   now,
   number,
   referTo,
+  type Sources,
   text,
   yesNo,
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, existing, update } from '../../editing.ts'
+import { answer, create, existing, remove, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { measureId } from '../reference/measures.ts'
 import { ownedAssets } from './models.ts'
 
-/** Lists of assets show the newest reading of each meter as columns of their own. */
-const showReading = ({ find }: Records, { meterAssociationId, reading, readingTime }: Row) => {
-  const { assetId, meterId } = find('MeterAssociation', meterAssociationId) ?? {}
-  const meter = find('Meter', meterId)?.meterName
-  const asset = find('Asset', assetId)
-  if (!asset || String(asset[`${meter}_Last_Updated`] ?? '') > String(readingTime)) return
-  Object.assign(asset, { [`${meter}_Reading`]: reading, [`${meter}_Last_Updated`]: readingTime })
+/** What the meter shows now, and since when. */
+export const newestReading = ({ all }: Sources, meterAssociationId: unknown) =>
+  all('MeterReading')
+    .filter((one) => one.meterAssociationId === meterAssociationId && (!one.suspect || one.suspectApproved))
+    .reduce<Row | undefined>(
+      (newest, one) => (newest && String(newest.readingTime) > String(one.readingTime) ? newest : one),
+      undefined,
+    )
+
+/** Lists of assets show the newest reading of each meter that counts, as columns of their own. */
+const showNewest = (records: Records, meterAssociationId: unknown) => {
+  const { assetId, meterId } = records.find('MeterAssociation', meterAssociationId) ?? {}
+  const meter = records.find('Meter', meterId)?.meterName
+  const { reading = null, readingTime = null } = newestReading(records, meterAssociationId) ?? {}
+  Object.assign(records.find('Asset', assetId) ?? {}, {
+    [`${meter}_Reading`]: reading,
+    [`${meter}_Last_Updated`]: readingTime,
+  })
 }
 
 export const withReadingShown = (reading: Row, call: Call) => {
-  showReading(call.fleet.records, reading)
+  showNewest(call.fleet.records, reading.meterAssociationId)
   return answer('MeterReading', reading, call)
 }
 
@@ -93,6 +105,13 @@ const correctReading = (call: Call) => {
   return withReadingShown(reading, call)
 }
 
+const removeReading = (call: Call) => {
+  const { meterAssociationId } = existing('MeterReading', call.place.id, call)
+  const removed = remove('MeterReading', call.place.id, call)
+  showNewest(call.fleet.records, meterAssociationId)
+  return removed
+}
+
 /** A meter counts in one measure, whichever system that belongs to. */
 const withMeasure = (meter: Row, call: Call) => {
   const { imperialMeasureTypeId, metricMeasureTypeId } = meter
@@ -116,8 +135,9 @@ const addReadings = (records: Records, meterAssociationId: unknown, total: numbe
     const { personId, isDriver } = people[(week + day) % people.length]
     const place = isDriver ? yard : { latitude: null, longitude: null }
     const fields = { meterAssociationId, physicalMeterId, reading, lifeTotal: reading, readingTime, personId, ...place }
-    showReading(records, records.add('MeterReading', { ...fields, suspect: (total + week) % 97 === 0 }))
+    records.add('MeterReading', { ...fields, suspect: (total + week) % 97 === 0 })
   }
+  showNewest(records, meterAssociationId)
 }
 
 /** Screens know this method by its id: each entry counts by itself, not from the beginning. */
@@ -221,7 +241,7 @@ export const meters: Feature = {
         reading: number('Reading', { required: true, column: true, rules: { NumericMinimum: 0 } }),
         readingTime: instant('Read At', { required: true, column: true, initially: now }),
         personId: lookUp('Read By', 'Person', { column: true, initially: ({ personId }) => personId }),
-        suspect: yesNo('Suspect'),
+        suspect: yesNo('Suspect', { column: true }),
       },
     }),
   ],
@@ -263,6 +283,7 @@ export const meters: Feature = {
     'POST assets/meterreadings/create': (call) => createReading(call.body, call),
     'POST assets/meterreadings/createmeterreading': (call) => createReading(call.body, call),
     'PUT assets/meterreadings/:id/update': correctReading,
+    'DELETE assets/meterreadings/:id/delete': removeReading,
     'POST assets/meters/create': (call) => withMeasure(create('Meter', call.body, call), call),
     'PUT assets/meters/:id/update': (call) => withMeasure(update('Meter', call.place.id, call.body, call), call),
   },

@@ -16,7 +16,7 @@ const hours = {
   duration: field('InputHoursMinutes', 'string')('Duration', { required: true, column: true }),
 }
 
-const may: Kind['may'] = { create: ['manager'], update: ['manager'] }
+const may: Kind['may'] = { create: ['manager'], update: ['manager'], delete: ['manager'] }
 
 /** For the screen of an asset. */
 export const hoursOfAsset: Related = {

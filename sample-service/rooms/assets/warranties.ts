@@ -73,7 +73,7 @@ export const warranties: Feature = {
       entityId: 370,
       shownBy: ['warranty.name'],
       references: referTo('Asset'),
-      may: { create: ['manager'], update: ['manager'] },
+      may: { create: ['manager'], update: ['manager'], delete: ['manager'] },
       fields: {
         warrantyId: lookUp('Warranty', 'Warranty', { required: true, column: true }),
         activationDate: instant('Activation Date', { required: true, column: true }),

@@ -2,7 +2,7 @@ import { asRecord } from '../../call.ts'
 import { keepCustomValues } from '../../customFields.ts'
 import { detailsCard, listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { disposition, kind, lookUp, money, notes, referTo, text, workshop, yesNo } from '../../definitions/kind.ts'
+import { disposition, kind, lookUp, notes, price, referTo, text, workshop, yesNo } from '../../definitions/kind.ts'
 import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, update } from '../../editing.ts'
@@ -126,7 +126,7 @@ export const parts: Feature = {
         partTypeId: lookUp('Type', 'PartType', { required: true, column: true }),
         componentCodeId: anyCode('Maintenance Code'),
         measureId: lookUp('Measure', 'Measure', { required: true }),
-        listPrice: money('List Price', { column: true }),
+        listPrice: price('List Price', { column: true }),
         canHaveFractionalQuantities: yesNo('Fractional Quantities'),
         coreOfId: lookUp('Core Of', 'Part'),
         // Screens find it by the field above, and show it in its place.

@@ -3,12 +3,11 @@ import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { day, disposition, kind, lookUp, managers, notes, referTo, text } from '../../definitions/kind.ts'
-import { relationship } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Records } from '../../records.ts'
-import { chooseAssets, replaceAssets } from '../assets/chosenAssets.ts'
+import { assetsBlock, chooseAssets, replaceAssets } from '../assets/chosenAssets.ts'
 import { standsAt } from './completion.ts'
 import { numbered } from './workRequests.ts'
 
@@ -80,26 +79,7 @@ export const campaigns: Feature = {
     detailsCard({
       for: managers,
       shows: 'Campaign',
-      blocks: [
-        (kinds) => ({
-          name: 'CampaignAssets',
-          title: 'Assets',
-          relationships: {
-            campaignAssets: relationship(
-              {
-                lists: 'CampaignAsset',
-                by: 'campaignId',
-                rows: [['asset.primaryAssetIdentifier', 'asset.name']],
-                orderBy: 'asset.primaryAssetIdentifier',
-                opens: 'asset-details',
-                key: 'assetId',
-              },
-              kinds,
-            ),
-            assets: relationship({ lists: 'Asset', orderBy: 'primaryAssetIdentifier' }, kinds),
-          },
-        }),
-      ],
+      blocks: [assetsBlock('Campaign')],
     }),
   ],
   actions: { 'POST maintenance/campaignassets/savemultipleforcampaign': chooseForCampaign },

@@ -20,8 +20,9 @@ import { dispositionId } from '../../dispositions.ts'
 import { answer, create, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
+import { newestReading } from '../assets/meters.ts'
 import { ownedAssets } from '../assets/models.ts'
-import { dayText, newestReading, scheduleOf, stateOf, states } from './pmSchedule.ts'
+import { dayText, scheduleOf, stateOf, states } from './pmSchedule.ts'
 
 /** Its intervals also stand in work requests. */
 export const plannedAsset = '2203'
@@ -48,6 +49,20 @@ const withDue = (records: Sources, association: Row) => {
     dueDate: schedule && isInDays ? dayText(schedule.due) : null,
     intervalDueValue: schedule && !isInDays ? schedule.due : null,
   })
+}
+
+/** The next service is counted from the one that has just been done. */
+export const restartInterval = ({ assetId, pmIntervalId, completedDateTime }: Row, { fleet: { records } }: Call) => {
+  const isMeant = (one: Row) => one.assetId === assetId && one.pmIntervalId === pmIntervalId
+  const association = records.all('PmIntervalAssociation').find(isMeant)
+  if (!association) return
+  const { meterAssociationId, initialLastCompletionValue } = association
+  const reached = newestReading(records, meterAssociationId)?.lifeTotal
+  Object.assign(association, {
+    initialLastCompletionDate: String(completedDateTime).slice(0, 10),
+    initialLastCompletionValue: reached ?? initialLastCompletionValue,
+  })
+  withDue(records, association)
 }
 
 /** An asset goes by one group of each PM: choosing another one ends the former. */

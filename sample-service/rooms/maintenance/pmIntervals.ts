@@ -82,7 +82,7 @@ export const pmIntervals = join(intervalTypes, {
       fields: {
         name: text('Name', { required: true, column: true }),
         description: text('Description', { column: true }),
-        parentPMId: lookUp('Parent PM', 'Pm', { opens: 'pm-details' }),
+        parentPMId: lookUp('Includes', 'Pm', { opens: 'pm-details' }),
         dispositionId: disposition(),
       },
     }),

@@ -1,5 +1,6 @@
 import type { Sources } from '../../definitions/kind.ts'
 import type { Row } from '../../query.ts'
+import { newestReading } from '../assets/meters.ts'
 
 /** From the one with most time left to the one with none. */
 export const states = ['NotDue', 'ComingDue', 'Due', 'Overdue', 'Critical'] as const
@@ -26,15 +27,6 @@ const dueNextYear = (dueType: unknown, { initialLastCompletionDate, dueMonth, du
   const day = { 'Specific Day': Number(dueDay), 'Day Last Completed': last.getUTCDate() }[String(dueType)]
   return (day ? Date.UTC(year, month, day) : Date.UTC(year, month + 1, 0)) / DAY
 }
-
-/** What the meter shows now, and since when. */
-export const newestReading = ({ all }: Sources, meterAssociationId: unknown) =>
-  all('MeterReading')
-    .filter((one) => one.meterAssociationId === meterAssociationId && (!one.suspect || one.suspectApproved))
-    .reduce<Row | undefined>(
-      (newest, one) => (newest && String(newest.readingTime) > String(one.readingTime) ? newest : one),
-      undefined,
-    )
 
 /** Nothing until its starting values are known. */
 export const scheduleOf = (records: Sources, association: Row): Schedule | undefined => {

@@ -14,10 +14,13 @@ import {
   workshop,
 } from '../../definitions/kind.ts'
 import { relatedBlock } from '../../definitions/related.ts'
-import { answer, initialValues, update } from '../../editing.ts'
+import { dispositionId } from '../../dispositions.ts'
+import { answer, existing, initialValues, remove, update } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { createReading, withReadingShown } from '../assets/meters.ts'
 import { componentCode, levelsAbove } from './codes.ts'
+import { standsAt } from './completion.ts'
 
 const isOpen = hasStatus('Open')
 
@@ -43,12 +46,20 @@ export const addFirstTask = ({ workRequestId, description }: Row, call: Call) =>
   add('Task', { ...initialValues(kindNamed('Task'), call), name: description, workRequestId })
 }
 
+/** Whoever has reported it sees that somebody works on it. */
+const beginRequest = ({ workRequestId }: Row, call: Call) => {
+  const { records } = call.fleet
+  const request = existing('WorkRequest', workRequestId, call)
+  if (standsAt(request, 'Requested', call)) request.dispositionId = dispositionId(records, 'WorkRequest', 'In Progress')
+}
+
 /** Stores a task with its request, and the meter reading that was taken for it. */
 const updateTask = (call: Call) => {
   const { task, meterReading } = asRecord(call.body)
   const { workRequest, ...own } = asRecord(task)
   const updated = update('Task', call.place.id, own, call)
   if (workRequest) update('WorkRequest', updated.workRequestId, workRequest, call)
+  if (standsAt(updated, 'In Progress', call)) beginRequest(updated, call)
   if (meterReading) {
     const reading = asRecord(meterReading)
     const { meterReadingId } = reading
@@ -56,6 +67,16 @@ const updateTask = (call: Call) => {
     else createReading(reading, call)
   }
   return answer('Task', updated, call)
+}
+
+/** What it has cost would be lost with it. */
+const removeTask = (call: Call) => {
+  const { taskId } = existing('Task', call.place.id, call)
+  const isBooked = ['TimeSegment', 'TaskPartUsage'].some((kind) =>
+    call.fleet.records.all(kind).some((one) => one.taskId === taskId),
+  )
+  if (isBooked) throw new Refusal(400, 'Time or parts are booked on this task.')
+  return remove('Task', taskId, call)
 }
 
 export const tasks: Feature = {
@@ -91,9 +112,14 @@ export const tasks: Feature = {
         notes: notes('Notes'),
       },
     }),
+    // Who is to do it: it stands among their tasks.
     kind('PersonsTasks', 'maintenance', 'personsTasks', {
-      references: referTo('Person', 'Task'),
+      entityId: 342,
+      title: 'Technician',
+      shownBy: ['person.firstName', 'person.lastName'],
+      references: referTo('Task'),
       may: { create: ['technician', 'manager'], delete: ['technician', 'manager'] },
+      fields: { personId: lookUp('Technician', 'Person', { required: true, column: true }) },
     }),
   ],
   cards: [
@@ -120,6 +146,7 @@ export const tasks: Feature = {
       orderBy: 'taskId',
       dir: 'desc',
     }),
+    detailsCard({ for: workshop, shows: 'PersonsTasks', title: 'Technician' }),
     detailsCard({
       for: workshop,
       shows: 'Task',
@@ -136,6 +163,7 @@ export const tasks: Feature = {
         }),
       ],
       blocks: [
+        relatedBlock({ lists: 'PersonsTasks', title: 'Assigned To', by: 'taskId', orderBy: 'person.lastName' }),
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
@@ -158,5 +186,8 @@ export const tasks: Feature = {
       },
     }),
   ],
-  actions: { 'PUT maintenance/tasks/:id/updatetask': updateTask },
+  actions: {
+    'PUT maintenance/tasks/:id/updatetask': updateTask,
+    'DELETE maintenance/tasks/:id/delete': removeTask,
+  },
 }

@@ -80,6 +80,8 @@ it.each([
 
   await move('workorders', workOrderId, state)
   expect(await booked(workOrderId)).toEqual([expect.closeTo(remaining(parts)), expect.closeTo(labor)])
+  const [{ totalCost }] = await list('analytics/workorderhistory', { workOrderId })
+  expect(totalCost).toBeCloseTo(remaining(parts) + labor)
 })
 
 it('takes the asset of a new order out of service when asked to', async () => {
@@ -111,4 +113,26 @@ it('misses the reading of a planned service until somebody has taken it', async 
   expect(
     await list('maintenance/tasks', { taskId, notes: 'Done', 'workRequest.description': 'Serviced' }),
   ).toHaveLength(1)
+})
+
+it('says that somebody is at work on a request, and counts the next service from the one that was done', async () => {
+  const [request] = await list('maintenance/workrequests', { 'workOrder.workOrderIdentifier': 'WO-1032' })
+  const { workRequestId, assetId, pmIntervalId } = request
+  const state = async () =>
+    (await call('GET', `maintenance/workrequests/${workRequestId}`, { query: { expands: ['Disposition'] } })).data
+      .disposition.dispositionName
+  await move('workrequests', workRequestId, 'Requested')
+  const [{ taskId }] = await list('maintenance/tasks', { workRequestId })
+  const [{ dispositionId }] = await list('entities/dispositions', { dispositionName: 'In Progress' })
+  await call('PUT', `maintenance/tasks/${taskId}/updatetask`, { body: { task: { taskId, dispositionId } } })
+  expect(await state()).toBe('In Progress')
+
+  const planned = async () => (await list('maintenance/pmintervalassociations', { assetId, pmIntervalId }))[0]
+  const before = await planned()
+  await move('workrequests', workRequestId, 'Completed')
+  const after = await planned()
+  expect(after.initialLastCompletionValue).toBeGreaterThan(before.initialLastCompletionValue)
+  expect(after.intervalDueValue - before.intervalDueValue).toBe(
+    after.initialLastCompletionValue - before.initialLastCompletionValue,
+  )
 })

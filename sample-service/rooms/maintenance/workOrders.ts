@@ -1,4 +1,4 @@
-import { type Call, parameter } from '../../call.ts'
+import { asRecord, type Call, parameter } from '../../call.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import {
@@ -7,7 +7,6 @@ import {
   instant,
   is,
   kind,
-  type Kind,
   lookUp,
   notes,
   now,
@@ -15,9 +14,10 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
-import { relatedBlock } from '../../definitions/related.ts'
+import { relatedBlock, reportBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { usedParts } from '../inventory/partUsage.ts'
 import { countUsed, takeFromStock } from '../inventory/storerooms.ts'
@@ -52,7 +52,16 @@ const returnParts = (order: Row, call: Call) => {
     })
 }
 
+/** What is to be done is about the asset that it has now. */
+const refuseOtherAsset = (call: Call) => {
+  const order = existing('WorkOrder', call.place.id, call)
+  const { assetId = order.assetId } = asRecord(call.body)
+  if (Number(assetId) !== order.assetId && requestsOf(order, call).length)
+    throw new Refusal(400, { assetId: ['The Work Requests of this Work Order are about another Asset.'] })
+}
+
 export const updateWorkOrder = (call: Call) => {
+  refuseOtherAsset(call)
   const order = update('WorkOrder', call.place.id, call.body, call)
   noteCompletion(order, 'dateTimeCompleted', call)
   if (['Not Needed', 'Not Approved'].some((name) => standsAt(order, name, call))) returnParts(order, call)
@@ -65,13 +74,6 @@ const missesReading = (call: Call) => {
   const isService = requestsOf(order, call).some(({ pmIntervalId }) => pmIntervalId)
   const readings = call.fleet.records.all('MeterReading')
   return isService && !readings.some(({ workOrderId }) => workOrderId === order.workOrderId)
-}
-
-/** The order once more, as it is printed. */
-const report = (kinds: Kind[]) => {
-  const lists = { lists: 'WorkOrder', by: 'workOrderId', title: 'Report', rows: [['workOrderIdentifier']] }
-  const block = relatedBlock({ ...lists, orderBy: 'workOrderId', opens: 'work-order-report' })(kinds)
-  return { ...block, relationship: { ...block.relationship, showAddButton: false } }
 }
 
 export const workOrders: Feature = {
@@ -143,7 +145,7 @@ export const workOrders: Feature = {
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
-        report,
+        reportBlock('WorkOrder', 'work-order-report'),
       ],
       commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],
       // Its status says what can still be added, and its purchase order whether another one can be made.

@@ -14,9 +14,10 @@ import {
   text,
   workshop,
 } from '../../definitions/kind.ts'
-import { answer, create, update } from '../../editing.ts'
+import { answer, create, existing, update } from '../../editing.ts'
 import { priorityId } from './choices.ts'
-import { noteCompletion } from './completion.ts'
+import { noteCompletion, standsAt } from './completion.ts'
+import { restartInterval } from './pmAssignments.ts'
 import { addFirstTask, taskRows } from './tasks.ts'
 
 export const numbered = { control: { placeholder: 'Numbered when saved' } }
@@ -36,8 +37,11 @@ const createWorkRequest = (call: Call) => {
 }
 
 const updateWorkRequest = (call: Call) => {
+  const before = { ...existing('WorkRequest', call.place.id, call) }
   const request = update('WorkRequest', call.place.id, call.body, call)
+  if (request.workOrderId && !before.workOrderId) addFirstTask(request, call)
   noteCompletion(request, 'completedDateTime', call)
+  if (standsAt(request, 'Completed', call) && !standsAt(before, 'Completed', call)) restartInterval(request, call)
   return answer('WorkRequest', request, call)
 }
 
@@ -78,7 +82,7 @@ export const workRequests: Feature = {
         timeReported: instant('Reported', { required: true, column: true, initially: now }),
         // A block of its own shows it, and ties the request to it.
         pmIntervalId: lookUp('PM Interval', 'PmInterval', { control: { detailVisible: false } }),
-        workOrderId: lookUp('Work Order', 'WorkOrder', { column: true }),
+        workOrderId: lookUp('Work Order', 'WorkOrder', { column: true, within: 'assetId' }),
         completedDateTime: instant('Completed'),
       },
     }),

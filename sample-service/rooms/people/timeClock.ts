@@ -1,6 +1,17 @@
 import { asRecord, type Call } from '../../call.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { instant, kind, lookUp, notes, now, number, referTo, text, yesNo } from '../../definitions/kind.ts'
+import {
+  instant,
+  kind,
+  lookUp,
+  notes,
+  now,
+  number,
+  referTo,
+  type Sources,
+  text,
+  yesNo,
+} from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
@@ -9,10 +20,14 @@ import type { Row } from '../../query.ts'
 const shown = ({ fleet: { records } }: Call, segment: Row) =>
   records.present('TimeSegment', segment, ['LaborActivity', 'Task.WorkRequest.WorkOrder'])
 
+const managerOf = (personId: unknown, { all }: Sources) => all('TimeManager').find((one) => one.personId === personId)
+
+const openSegmentOf = (timeManagerId: unknown, { all }: Sources) =>
+  all('TimeSegment').find((one) => one.timeManagerId === timeManagerId && one.endTime === null)
+
 const openSegment = ({ fleet: { records }, account }: Call) => {
-  const manager = records.all('TimeManager').find(({ personId }) => personId === account.personId)
-  const isOpen = (one: Row) => one.timeManagerId === manager?.timeManagerId && one.endTime === null
-  return { manager, segment: records.all('TimeSegment').find(isOpen) }
+  const manager = managerOf(account.personId, records)
+  return { manager, segment: openSegmentOf(manager?.timeManagerId, records) }
 }
 
 /** As long as it goes on, nobody knows how long it takes. */
@@ -26,19 +41,23 @@ const close = (segment: Row, { clock: { now } }: Call) =>
   measured(Object.assign(segment, { endTime: now.toISOString() }))
 
 /** The sent fields count, else those that are stored. */
-const checkTimes = (body: unknown, stored: Row = {}) => {
-  const { startTime, endTime } = { ...stored, ...asRecord(body) }
-  if (!endTime || Date.parse(String(endTime)) >= Date.parse(String(startTime))) return
-  throw new Refusal(400, { endTime: ['End Time is before Start Time.'] })
+const checkTimes = ({ body, fleet: { records } }: Call, stored: Row = {}) => {
+  const { timeManagerId, startTime, endTime } = { ...stored, ...asRecord(body) }
+  if (!endTime) {
+    const open = openSegmentOf(timeManagerId, records)
+    if (open && open !== stored) throw new Refusal(400, { endTime: ['This person is clocked in to something else.'] })
+  } else if (Date.parse(String(endTime)) < Date.parse(String(startTime))) {
+    throw new Refusal(400, { endTime: ['End Time is before Start Time.'] })
+  }
 }
 
 const createSegment = (call: Call) => {
-  checkTimes(call.body)
+  checkTimes(call)
   return answer('TimeSegment', measured(create('TimeSegment', call.body, call)), call)
 }
 
 const updateSegment = (call: Call) => {
-  checkTimes(call.body, existing('TimeSegment', call.place.id, call))
+  checkTimes(call, existing('TimeSegment', call.place.id, call))
   return answer('TimeSegment', measured(update('TimeSegment', call.place.id, call.body, call)), call)
 }
 
@@ -85,7 +104,12 @@ export const timeClock: Feature = {
       fields: {
         taskId: lookUp('Task', 'Task', { column: true, opens: 'task-details', control: { readonly: true } }),
         laborActivityId: lookUp('Activity', 'LaborActivity', { column: true }),
-        timeManagerId: lookUp('Technician', 'TimeManager', { required: true }),
+        timeManagerId: lookUp('Technician', 'TimeManager', {
+          required: true,
+          // Others enter the time of their people.
+          initially: ({ isTechnician, personId }, records) =>
+            isTechnician ? managerOf(personId, records)?.timeManagerId : null,
+        }),
         showAllLaborers: yesNo('Show People of All Sites'),
         startTime: instant('Start Time', { required: true, column: true, initially: now }),
         endTime: instant('End Time', { column: true }),

@@ -1,9 +1,10 @@
+import type { Card } from '../../definitions/card.ts'
 import { customTypes, dataTypeOf, dataTypes, ruleOperatorMappings, ruleOperators } from '../../definitions/dataTypes.ts'
 import { type Kind, ownFields, upperFirst } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
 import { isTemplated, propertyOf, templateId, textOf } from '../../templates.ts'
 
-const addEntity = ({ add, find }: Records, kind: Kind) => {
+const addEntity = ({ add, find }: Records, kind: Kind, cards: Card[]) => {
   const other = find('Entity', kind.entityId)
   if (other) throw new Error(`${kind.name} has the entityId of ${other.entityName}: ${kind.entityId}.`)
   const permission = (change: string) => `${kind.name}Objects-${change}`
@@ -16,7 +17,8 @@ const addEntity = ({ add, find }: Records, kind: Kind) => {
     primaryKey: kind.key,
     displayValue: JSON.stringify(kind.shownBy),
     isTemplated: isTemplated(kind),
-    customFieldsSupported: true,
+    // Without a form, nobody would meet them.
+    customFieldsSupported: cards.some(({ shows }) => shows === kind.name),
     // What belongs to one person is no news for others.
     isNotificationAllowed: !kind.isOwn,
     createPermissionName: permission('Create'),
@@ -94,7 +96,7 @@ const addTemplates = (records: Records, kind: Kind) => {
 }
 
 /** The service's own records about its records, which follow from the kinds. */
-export const fillReference = (records: Records) => {
+export const fillReference = (records: Records, cards: Card[]) => {
   const { kinds, add } = records
   dataTypes.forEach((type) => add('DataType', type))
   dataTypes.forEach(({ dataTypeId, typeDescription }) =>
@@ -104,6 +106,6 @@ export const fillReference = (records: Records) => {
   ruleOperatorMappings.forEach((mapping) => add('DataTypeRuleOperatorMapping', mapping))
 
   for (const kind of kinds.filter(({ entityId }) => entityId)) {
-    for (const fill of [addEntity, addDispositions, addFieldTypes, addFields, addTemplates]) fill(records, kind)
+    for (const fill of [addEntity, addDispositions, addFieldTypes, addFields, addTemplates]) fill(records, kind, cards)
   }
 }

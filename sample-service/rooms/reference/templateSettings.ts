@@ -3,7 +3,7 @@ import { toUtc } from '../../conditions.ts'
 import { listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { isCollection } from '../../definitions/dataTypes.ts'
-import { kind, lowerFirst, referTo, text, yesNo } from '../../definitions/kind.ts'
+import { is, kind, lowerFirst, referTo, text, yesNo } from '../../definitions/kind.ts'
 import { answer, create, existing, requireRight, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
@@ -222,6 +222,7 @@ export const templateSettings: Feature = {
       details: 'entity-settings',
       rows: [['friendlyName']],
       orderBy: 'friendlyName',
+      where: [is('customFieldsSupported', true)],
       canAdd: false,
     }),
     plainCard('entity-settings', 'Entity Settings', 'EntitySettings', {

@@ -7,6 +7,7 @@ const options = (names: (string | number)[]) => ({
   data: names.map((name) => ({ name })),
   valueName: 'name',
   displayValueName: 'name',
+  clearable: false,
 })
 const choice = (title: string, names: (string | number)[]) =>
   field('InputDropDown', 'string', { control: options(names) })(title)

@@ -1,14 +1,22 @@
 import { cardDefinition, plainCard } from '../../definitions/card.ts'
 import { schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import type { Kind } from '../../definitions/kind.ts'
+import type { Kind, Sources } from '../../definitions/kind.ts'
 import { Refusal } from '../../http.ts'
+import type { Row } from '../../query.ts'
 import { menuOf } from './menu.ts'
 import { permissionsOf } from './permissions.ts'
 
 const found = <Thing>(thing: Thing | undefined, name: string) => {
   if (!thing) throw new Refusal(404, `The service knows no "${name}".`)
   return thing
+}
+
+const withDecimals = (schema: ReturnType<typeof schemaOf>, { all }: Sources) => {
+  const { value } = all('Setting').find(({ key }) => key === 'Vantrel.Inventory.PartPricingDecimalPlaces') ?? {}
+  for (const property of Object.values<Row>(schema.properties))
+    if (property.format === 'c') property.format = `c${value}`
+  return schema
 }
 
 /** How the client learns what it shows, and to whom. */
@@ -19,7 +27,7 @@ export const screens: Feature = {
       const { kinds } = fleet.records
       const isWanted = ({ schema, fields, columns }: Kind) =>
         schema === name && Object.keys({ ...fields, ...columns }).length > 0
-      return schemaOf(found(kinds.find(isWanted), name), kinds)
+      return withDecimals(schemaOf(found(kinds.find(isWanted), name), kinds), fleet.records)
     },
     // "card-" and a card's name give the whole card, "view-" only what it shows.
     'GET uimanagement/cards/:name': ({ fleet, place }) => {

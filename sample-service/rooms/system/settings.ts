@@ -2,6 +2,7 @@ import type { Call } from '../../call.ts'
 import { type Card, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, notes, referTo, text } from '../../definitions/kind.ts'
+import { existing, requireRight } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
@@ -91,6 +92,15 @@ const addOwnSettings = ({ all, add }: Records, cards: Card[]) => {
   keepText('Alice', 'Vantrel.Procurement.ReportNameIsOrganizationalUnitName', 'True')
 }
 
+/** Whoever may settle something for a site may also leave it to the company again. */
+const leaveToWiderScope = (call: Call) => {
+  const { records } = call.fleet
+  const setting = existing('Setting', call.place.id, call)
+  requireRight(records.kindNamed('Setting'), 'update', setting, call)
+  records.remove('Setting', setting.settingId)
+  return {}
+}
+
 export const settings: Feature = {
   kinds: [
     kind('SettingType', 'settings', 'settingTypes'),
@@ -115,6 +125,7 @@ export const settings: Feature = {
           .filter(({ setting, scope }) => scope !== 'User' || setting.referencedEntityId === call.account.personId)
           .map(({ setting }) => setting),
       ),
+    'DELETE settings/settings/:id/delete': leaveToWiderScope,
     'GET settings/settings/getapplicable': (call) => {
       const { searchParams } = call.url
       const owner: Record<string, string | null> = {

@@ -1,5 +1,8 @@
-import { expect, it } from 'vitest'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
 import { narrowedLists } from './postingForm'
+
+beforeEach(() => setActivePinia(createPinia()))
 
 const asset = { assetId: 4, site: { organizationalUnitId: 2 } }
 const cost = { recurringCostId: 8, recurringCost: { assetId: 4, asset } }

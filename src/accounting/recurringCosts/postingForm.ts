@@ -1,29 +1,35 @@
 import { allOf, equals } from '../../core/api/query'
 import type { InputResource, Schema, SchemaProperty } from '../../core/schema'
+import { useCurrency } from '../../core/stores/currency'
 import type { DataRecord, QueryOperation } from '../../core/types'
 import { formOf, type KnownField } from '../../screens/form/formOf'
 
 const [large, small] = ['font-size:1.1em;', 'font-size:0.9em;']
 
-const costLabel = [
-  { text: '$' },
+const costLabel = () => [
+  { text: useCurrency().baseCurrencyCodeSymbol ?? '' },
   { field: 'cost' },
   { text: ' (' },
   { field: 'numberOfPeriods' },
   { text: ' ' },
   { field: 'recurringCostInterval.recurringCostIntervalName' },
-  { text: 's)' },
+  { text: 's), ' },
+  // Many have the same cost.
+  { field: 'asset.primaryAssetIdentifier' },
 ]
-const recurringCost: InputResource = {
+const recurringCost = (): InputResource => ({
   service: 'assets',
   resource: 'recurringcosts',
   value: 'recurringCostId',
   labels: {
-    selected: { fields: costLabel },
-    rows: [{ columns: costLabel.map((part) => ({ ...part, style: large })) }, { columns: [{ field: 'description' }] }],
+    selected: { fields: costLabel() },
+    rows: [
+      { columns: costLabel().map((part) => ({ ...part, style: large })) },
+      { columns: [{ field: 'description' }] },
+    ],
   },
   operation: { expands: [{ name: 'RecurringCostInterval' }, { name: 'Asset.Site' }] },
-}
+})
 
 const organizationalUnit: InputResource = {
   service: 'sites',
@@ -66,7 +72,7 @@ const choice = (title: string, resource: InputResource): KnownField => ({
 /** Which costs are posted: each choice leaves out the others. */
 export const createPostingForm = () =>
   formOf('recurring-cost-posting', {
-    recurringCostId: choice('Recurring Cost', recurringCost),
+    recurringCostId: choice('Recurring Cost', recurringCost()),
     organizationalUnitId: choice('Organizational Unit', organizationalUnit),
     assetId: choice('Asset', asset),
     endDate: { title: 'End Date', inputType: 'InputDate', type: 'date', format: 'c', isOptional: true },
@@ -85,7 +91,7 @@ export function narrowedLists(chosen: DataRecord) {
   const rules: Record<string, Partial<SchemaProperty>> = {}
   const { recurringCost: cost, asset: chosenAsset } = chosen
   if (chosen.assetId && !chosen.recurringCostId) {
-    rules.recurringCostId = onlyWith(recurringCost, 'assetId', chosen.assetId)
+    rules.recurringCostId = onlyWith(recurringCost(), 'assetId', chosen.assetId)
   }
   if (chosen.recurringCostId && !chosen.assetId && cost) rules.assetId = onlyWith(asset, 'assetId', cost.assetId)
   const site = (chosenAsset ?? cost?.asset)?.site

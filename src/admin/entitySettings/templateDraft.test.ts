@@ -59,7 +59,8 @@ const settings: TemplateSettingsModel = {
   allowEntityCreation: true,
   entitySpecifications: [
     { ...property(1, 'Name', '5'), validationRules: [rule] },
-    property(2, 'ModelYear', '12.7'),
+    // The beginning of a name, and no number.
+    { ...property(2, 'ModelYear', '12.7'), validationRules: [{ ...rule, ruleValue: '1.0' }] },
     property(3, 'IsLeased', 'false'),
     property(4, 'SystemCodeId', '12'),
     property(5, 'AssemblyCodeId', '5'),
@@ -86,9 +87,11 @@ const settings: TemplateSettingsModel = {
 }
 const custom = [customField(1, 'Equipment', 'Multiple Selection List'), customField(2, 'Call Sign', 'Plain Text')]
 const fields = [...ownFields(schema, settings), ...addedFields(custom)]
+const driver: Schema = { name: 'driver-assignment', properties: { personId: { title: 'Driver', type: 'number' } } }
+const description = { settings, fields, schemata: [driver] }
 
 it('shows what is stored as text in the way that its control holds it', () => {
-  const { fields: drafts, rows } = readDraft(settings, fields)
+  const { fields: drafts, rows } = readDraft(description)
   expect(Object.keys(drafts)).toEqual(['property1', 'property2', 'property3', 'property6', 'custom1', 'custom2'])
   expect(drafts.property1).toMatchObject({ value: '5', rules: [{ ruleValue: [1, 2] }] })
   expect(drafts.property2.value).toBe(12)
@@ -96,7 +99,7 @@ it('shows what is stored as text in the way that its control holds it', () => {
   expect(drafts.property6.value).toEqual([12, 5, null])
   expect(drafts.custom1).toMatchObject({ isHidden: false, ordinal: 4, value: [3, 7] })
   expect(drafts.custom2).toMatchObject({ isHidden: true, ordinal: null, value: null })
-  expect(rows).toMatchObject([{ schemaName: 'persons-asset', item: { personId: '4' } }])
+  expect(rows).toMatchObject([{ schemaName: 'persons-asset', item: { personId: 4 } }])
 })
 
 const changes: [what: string, change: (draft: TemplateDraft) => void, sent: object][] = [
@@ -127,14 +130,14 @@ const changes: [what: string, change: (draft: TemplateDraft) => void, sent: obje
 
 /** The specifications by the keys of their fields. */
 function sentFor(draft: TemplateDraft) {
-  const { entitySpecifications, customSpecifications, ...rest } = settingsToSend(settings, draft, fields)
+  const { entitySpecifications, customSpecifications, ...rest } = settingsToSend(description, draft)
   return {
     ...rest,
     ...Object.fromEntries(entitySpecifications.map((one) => [`property${one.entityPropertyId}`, one])),
     ...Object.fromEntries(customSpecifications.map((one) => [`custom${one.customFieldId}`, one])),
   }
 }
-const unchanged = () => readDraft(settings, fields)
+const unchanged = () => readDraft(description)
 
 it.each(changes)('sends %s, and all else as it came', (_, change, sent) => {
   const draft = unchanged()
@@ -153,7 +156,7 @@ it('sends all of it at once, of two changes the last', () => {
 })
 
 it('sends what nobody has changed as it came', () => {
-  const sent = settingsToSend(settings, unchanged(), fields)
+  const sent = settingsToSend(description, unchanged())
   const [{ validationRules }, ...others] = sent.entitySpecifications
   expect(validationRules).toEqual([{ ...rule, ruleValue: [1, 2] }])
   expect(others).toEqual(settings.entitySpecifications.slice(1))

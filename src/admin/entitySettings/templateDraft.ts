@@ -1,8 +1,10 @@
+import { prepareItem } from '../../core/api/requestBody'
 import { getObjectValueFromApi } from '../../core/fieldValues'
 import type { Schema, SchemaProperty } from '../../core/schema'
+import { templateMetadataSchema } from '../../core/schemaFields'
 import { camelCase } from '../../core/text'
-import type { DataRecord, DataValue } from '../../core/types'
-import { convertObjectProperties, deepCopy } from '../../core/values'
+import type { DataRecord, DataValue, EntityProperty } from '../../core/types'
+import { convertObjectProperties, deepCopy, stringToType } from '../../core/values'
 import { collectionName, isCollection, type TemplateChildItem } from '../../screens/details/useTemplateChildren'
 import { isSame } from '../../screens/saving/typedChanges'
 import { customKey, propertyKey, type TemplateField } from './templateFields'
@@ -32,6 +34,14 @@ export interface TemplateDraft {
   fields: Record<string, FieldDraft>
   /** The records that a new one brings along. */
   rows: TemplateChildItem[]
+}
+
+/** What the service says of a template. */
+export interface TemplateDescription {
+  settings: TemplateSettingsModel
+  fields: TemplateField[]
+  /** Those of the records that a new one brings along. */
+  schemata: Schema[]
 }
 
 /** 0 and "no" are no default values. Nor is a list in which nothing is chosen. */
@@ -80,19 +90,35 @@ export const specificationOf = (
 const listName = ({ entityPropertyName }: { entityPropertyName: string }) =>
   entityPropertyName.charAt(0).toLowerCase() + entityPropertyName.slice(1)
 
-function readRows({ collectionDefaults: { metadata, data } }: TemplateSettingsModel): TemplateChildItem[] {
-  return metadata.filter(isCollection).flatMap((property) => {
-    const rows = data.flatMap((lists) => lists[listName(property)] ?? [])
-    return rows.map((row, index) => ({
-      schemaName: collectionName(property),
+export const rowsOf = (
+  { data }: TemplateSettingsModel['collectionDefaults'],
+  property: Pick<EntityProperty, 'entityPropertyName'>,
+) => data.flatMap((lists) => lists[listName(property)] ?? [])
+
+/** The service may keep numbers and switches as texts. */
+function withTypes(row: DataRecord, { properties = {} }: Partial<Schema> = {}): DataRecord {
+  const typed = Object.entries(row).map(([name, value]) => {
+    const { type = 'string' } = properties[name] ?? {}
+    if (typeof value !== 'string' || type === 'string') return [name, value]
+    return [name, value.trim() === '' ? null : stringToType(value, type)]
+  })
+  return Object.fromEntries(typed)
+}
+
+function readRows({ collectionDefaults }: TemplateSettingsModel, schemata: Schema[]): TemplateChildItem[] {
+  return collectionDefaults.metadata.filter(isCollection).flatMap((property) => {
+    const schemaName = collectionName(property)
+    const schema = schemata.find(({ name }) => name === templateMetadataSchema(schemaName))
+    return rowsOf(collectionDefaults, property).map((row, index) => ({
+      schemaName,
       uuid: `${listName(property)} ${index}`,
-      item: convertObjectProperties(deepCopy(row), camelCase),
+      item: withTypes(convertObjectProperties(deepCopy(row), camelCase), schema),
     }))
   })
 }
 
 /** What the panel shows of a template's settings. A custom field that the template lacks counts as hidden. */
-export function readDraft(settings: TemplateSettingsModel, fields: TemplateField[]): TemplateDraft {
+export function readDraft({ settings, fields, schemata }: TemplateDescription): TemplateDraft {
   const model = deepCopy(settings)
   setValidationRules(model.entitySpecifications, model.customSpecifications)
   const draftOf = (field: TemplateField): FieldDraft => {
@@ -109,7 +135,7 @@ export function readDraft(settings: TemplateSettingsModel, fields: TemplateField
     templateName: model.templateName,
     allowEntityCreation: Boolean(model.allowEntityCreation),
     fields: Object.fromEntries(fields.map((field) => [field.key, draftOf(field)])),
-    rows: readRows(model),
+    rows: readRows(model, schemata),
   }
 }
 
@@ -149,7 +175,7 @@ function rowsToSend({ collectionDefaults: { metadata, data } }: TemplateSettings
     const collection = collections.find((property) => collectionName(property) === schemaName)
     if (!collection) continue
     const name = listName(collection)
-    lists.set(name, [...(lists.get(name) ?? []), { ...item, editMetadata: null }])
+    lists.set(name, [...(lists.get(name) ?? []), { ...prepareItem(item), editMetadata: null }])
   }
   // What no panel shows stays as it is.
   const others = data.flatMap((stored) => {
@@ -167,12 +193,9 @@ export const newTemplateValue = (templateValueName: string, templateId: number):
 })
 
 /** The settings as Save sends them: what nobody has changed goes back as it came. */
-export function settingsToSend(
-  settings: TemplateSettingsModel,
-  draft: TemplateDraft,
-  fields: TemplateField[],
-): TemplateSettingsModel {
-  const before = readDraft(settings, fields)
+export function settingsToSend(description: TemplateDescription, draft: TemplateDraft): TemplateSettingsModel {
+  const { settings, fields } = description
+  const before = readDraft(description)
   const fieldOf = new Map(fields.map((field) => [field.key, field]))
 
   const defaultOf = (stored: TemplateValue | null, name: string, value: DataValue): TemplateValue | null => {

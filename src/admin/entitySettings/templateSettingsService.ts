@@ -1,6 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { setStringValueForApi } from '../../core/fieldValues'
+import { getObjectValueFromApi, setStringValueForApi } from '../../core/fieldValues'
 import type { Schema, SchemaProperty, ValidationRule } from '../../core/schema'
 import type { DataRecord, DataValue, EntityProperty, FieldType, Template } from '../../core/types'
 import { deepCopy } from '../../core/values'
@@ -129,11 +129,10 @@ export async function fetchCustomFields(entityId: number) {
 
 /** The service keeps the values of rules as JSON text, or as plain text. */
 function readRuleValue(rule: ValidationRuleRecord) {
-  try {
-    if (typeof rule.ruleValue === 'string') rule.ruleValue = JSON.parse(rule.ruleValue)
-  } catch {
-    // It is the text that it seems to be.
-  }
+  const read = getObjectValueFromApi(rule.ruleValue)
+  // "1.0" is the beginning of a name: as a number, it would go back as "1".
+  const isText = typeof read === 'number' && String(read) !== String(rule.ruleValue)
+  if (!isText) rule.ruleValue = read
   return rule
 }
 

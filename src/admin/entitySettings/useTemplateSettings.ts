@@ -1,10 +1,12 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { leaveField } from '../../core/browser/leaveField'
 import { useMessages } from '../../core/messages'
 import { pluralize } from '../../core/text'
-import type { Entity, Template } from '../../core/types'
+import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
+import { isCollection, readSchema } from '../../screens/details/useTemplateChildren'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
 import {
   draftSchema,
@@ -12,8 +14,10 @@ import {
   isNoDefault,
   newTemplateValue,
   readDraft,
+  rowsOf,
   settingsToSend,
   specificationOf,
+  type TemplateDescription,
   type TemplateDraft,
 } from './templateDraft'
 import { addedFields, ownFields, type TemplateField } from './templateFields'
@@ -28,34 +32,37 @@ import {
   type TemplateValue,
 } from './templateSettingsService'
 
-interface Read {
-  /** As the service has them. What is stored one by one is noted here at once, so that no second try stores it again. */
-  settings: TemplateSettingsModel
-  own: TemplateField[]
-  custom: TemplateField[]
+/** Its settings are as the service has them. What is stored one by one is noted there at once, so that no second try stores it again. */
+interface Read extends TemplateDescription {
   /** Without "Vantrel.". */
   entityName: string
 }
 
+/** Of the records that the template brings along. */
+async function readSchemata({ collectionDefaults }: TemplateSettingsModel) {
+  const collections = collectionDefaults.metadata.filter(isCollection)
+  const filled = collections.filter((property) => rowsOf(collectionDefaults, property).length > 0)
+  return (await Promise.all(filled.map(readSchema))).flat()
+}
+
 /** The settings of one template, as a draft that its panel edits. */
-export function useTemplateSettings(entity: Entity, template: Template) {
+export function useTemplateSettings(entity: Entity, { templateId }: Template) {
   const messages = useMessages()
   const draft = ref<TemplateDraft>()
   /** The draft as it was read last, without what has been typed since. */
   const original = shallowRef<TemplateDraft>()
   const read = shallowRef<Read>()
-  const allFields = ({ own, custom }: Pick<Read, 'own' | 'custom'>) => [...own, ...custom]
-  const { show, showNewer, catchUp } = createEditedRecord(draft, () => read.value && draftSchema(allFields(read.value)))
+  const { show, showNewer, catchUp } = createEditedRecord(draft, () => read.value && draftSchema(read.value.fields))
 
   async function readAnew() {
     const [schema, settings, customFields] = await Promise.all([
       fetchSchemaFromEntityName(entity.entityName),
-      fetchTemplateSettings(template.templateId),
+      fetchTemplateSettings(templateId),
       fetchCustomFields(entity.entityId),
     ])
-    const fields = { own: ownFields(schema, settings), custom: addedFields(customFields) }
-    read.value = { settings, ...fields, entityName: schema.entity ?? '' }
-    return (original.value = readDraft(settings, allFields(fields)))
+    const fields = [...ownFields(schema, settings), ...addedFields(customFields)]
+    read.value = { settings, fields, schemata: await readSchemata(settings), entityName: schema.entity ?? '' }
+    return (original.value = readDraft(read.value))
   }
 
   const { failed, load } = useAnswer(async () => show(await readAnew()))
@@ -63,7 +70,15 @@ export function useTemplateSettings(entity: Entity, template: Template) {
 
   /** For when there are other custom fields than before. What is typed stays. */
   async function takeCustomFields() {
-    if (draft.value) showNewer(await readAnew())
+    if (!draft.value) return
+    const newer = await readAnew()
+    leaveField()
+    showNewer(newer)
+  }
+
+  /** Gives up what the person has changed. */
+  function undo() {
+    if (draft.value && original.value) show(original.value)
   }
 
   /** Those of custom fields that the template lacks. */
@@ -74,10 +89,20 @@ export function useTemplateSettings(entity: Entity, template: Template) {
     const specification = specificationOf(settings, field)
     const known =
       specification?.defaultValue ?? looseValues.get(field.key) ?? newTemplateValue(field.name, settings.templateId)
-    const stored = await saveTemplateValue({ ...known, value: deepCopy(fields[field.key].value) })
-    if (specification) specification.defaultValue = stored ?? null
-    else if (stored) looseValues.set(field.key, stored)
+    const value = deepCopy(fields[field.key].value)
+    const stored = await saveTemplateValue({ ...known, value })
+    if (specification) {
+      specification.defaultValue = stored ?? null
+      noteStored(field.key, value)
+    } else if (stored) looseValues.set(field.key, stored)
     return stored
+  }
+
+  /** Nobody loses it by leaving now. */
+  function noteStored(key: string, value: DataValue) {
+    if (!original.value) return
+    const { fields } = original.value
+    original.value = { ...original.value, fields: { ...fields, [key]: { ...fields[key], value } } }
   }
 
   /** From now on the template has the custom field. */
@@ -86,7 +111,7 @@ export function useTemplateSettings(entity: Entity, template: Template) {
       templateCustomFieldId: 0,
       customFieldId: fieldId,
       entityId: entity.entityId,
-      templateId: template.templateId,
+      templateId,
       ordinal: fields[key].ordinal ?? 0,
     })
     const defaultValue = looseValues.get(key) ?? null
@@ -104,13 +129,14 @@ export function useTemplateSettings(entity: Entity, template: Template) {
     await catchUp(readAnew)
     const { value: edited } = draft
     if (!read.value || !edited) return false
-    const { settings, custom } = read.value
+    const { settings, fields } = read.value
+    const custom = fields.filter(({ isCustomField }) => isCustomField)
     for (const field of fieldsToLink(settings, edited, custom)) await link(field, read.value, edited)
     for (const field of custom) {
       const isNew = specificationOf(settings, field)?.defaultValue === null
       if (isNew && !isNoDefault(edited.fields[field.key].value)) await storeDefault(field, read.value, edited)
     }
-    await saveTemplateSettings(settingsToSend(settings, edited, allFields(read.value)))
+    await saveTemplateSettings(settingsToSend(read.value, edited))
     messages.showSuccessMessage(`${edited.templateName} Template saved successfully.`)
     // Changed further, what was new would be stored as new once more.
     if (!(await load())) draft.value = undefined
@@ -119,14 +145,15 @@ export function useTemplateSettings(entity: Entity, template: Template) {
 
   /** Writes the default value of a field onto all records that were made from the template. */
   async function applyToAll(field: TemplateField) {
+    if (!read.value || !draft.value) return
     const question =
-      `This action will overwrite the "${field.title}" value for all existing ${pluralize(template.templateName)}.\n` +
-      'This action cannot be undone.'
-    if (!read.value || !draft.value || !(await messages.showConfirm(question, 'Are you sure?', 'warning'))) return
+      `This action will overwrite the "${field.title}" value for all existing ` +
+      `${pluralize(read.value.settings.templateName)}.\nThis action cannot be undone.`
+    if (!(await messages.showConfirm(question, 'Are you sure?', 'warning'))) return
     const stored = await storeDefault(field, read.value, draft.value)
     const { data } = await ApiService.applyTemplateValue<string>(entity.service, entity.resource, stored)
     messages.showSuccessMessage(data)
   }
 
-  return { draft, original, read, failed, load, takeCustomFields, save, applyToAll }
+  return { draft, original, read, failed, load, undo, takeCustomFields, save, applyToAll }
 }

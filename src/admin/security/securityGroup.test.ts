@@ -1,10 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
-import { enrolments, readSecurityGroup, type SecurityGroup, storeSecurityGroup } from './securityGroup'
+import { enrolments, lastDay, readSecurityGroup, type SecurityGroup, storeSecurityGroup } from './securityGroup'
 
 const permission = (friendlyName: string, readAssignmentStatus: string) => ({
   friendlyName,
@@ -48,4 +48,7 @@ it('names people in addresses whatever their names hold, and the day as it was c
     ['/security/securitygroups/7/users/a%2Fb%2Bc%40example.com?expirationDate=2030-04-30T12:00:00'],
     ['/security/users/a%2Fb%2Bc%40example.com/securitygroups/7'],
   ])
+  vi.stubEnv('TZ', 'Pacific/Auckland')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  expect(lastDay(new Date('2030-04-30T12:00:00Z'))).toBe('4/30/2030')
 })

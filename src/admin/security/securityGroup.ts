@@ -1,6 +1,9 @@
 import { ApiService, segment } from '../../core/api/ApiService'
+import { convertToUtcDateTimeString } from '../../core/dates'
+import { date } from '../../core/filters'
 import { useSecurity } from '../../core/stores/security'
 import type { DataRecord } from '../../core/types'
+import { unlessGone } from '../../screens/saving/othersChanges'
 
 const GROUPS = '/security/securitygroups'
 
@@ -51,6 +54,9 @@ export const mayAddGroups = () => useSecurity().hasPermission('SecurityGroupObje
 const userPath = (username: string) => `/security/users/${segment(username)}/securitygroups`
 /** Until the end of that day, wherever people are. */
 const until = (day: string | null) => (day ? `?expirationDate=${day}T12:00:00` : '')
+/** The day that was chosen: at noon in UTC it is the next one already in Auckland. */
+export const lastDay = (expiration?: Date | null) =>
+  expiration ? date(convertToUtcDateTimeString(expiration).slice(0, 10)) : ''
 
 /** The enrolments of people in groups, as a group sees them and as a person does. */
 export const enrolments = {
@@ -61,6 +67,7 @@ export const enrolments = {
   addGroup: (username: string, groupId: number, day: string | null) =>
     ApiService.post<DataRecord>(`${userPath(username)}/${segment(groupId)}${until(day)}`),
   removeUser: (groupId: number, username: string) =>
-    ApiService.delete(`${GROUPS}/${groupId}/users/${segment(username)}`),
-  removeGroup: (username: string, groupId: number) => ApiService.delete(`${userPath(username)}/${segment(groupId)}`),
+    unlessGone(ApiService.delete(`${GROUPS}/${groupId}/users/${segment(username)}`)),
+  removeGroup: (username: string, groupId: number) =>
+    unlessGone(ApiService.delete(`${userPath(username)}/${segment(groupId)}`)),
 }

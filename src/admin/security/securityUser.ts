@@ -1,8 +1,8 @@
 import { ApiService, segment } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import type { DataRecord } from '../../core/types'
-import { isRecord } from '../../core/values'
 import { formOf } from '../../screens/form/formOf'
+import { isGone } from '../../screens/saving/othersChanges'
 
 /** What a person signs on with, and the sites that they may reach. */
 export interface SecurityUser extends DataRecord {
@@ -14,14 +14,12 @@ export interface SecurityUser extends DataRecord {
   accessibleSites: number[]
 }
 
-const isMissing = (failure: unknown) => isRecord(failure) && failure.status === 404
-
 async function findUser(personId: number) {
   try {
     return (await ApiService.getList<DataRecord[]>(`/security/users?personId=${personId}`)).data[0]
   } catch (failure) {
     // Taken for a person without one, whoever could not be read would get a second sign-on.
-    if (isMissing(failure)) return undefined
+    if (isGone(failure)) return undefined
     throw failure
   }
 }

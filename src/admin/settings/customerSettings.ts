@@ -3,6 +3,7 @@ import { NamedFailure } from '../../core/messages'
 import type { SchemaProperty } from '../../core/schema'
 import { useSettings } from '../../core/stores/settings'
 import type { DataRecord } from '../../core/types'
+import { createEditedRecord } from '../../screens/saving/editedRecord'
 import { scopedSettings } from './scopedSettings'
 import { fromText, toText } from './settingValue'
 
@@ -12,22 +13,28 @@ export function createCustomerSettings(properties: Record<string, SchemaProperty
   const item = ref<DataRecord>()
   /** As the settings are stored. */
   const original = ref<DataRecord>({})
+  const { show, showNewer, changes, catchUp } = createEditedRecord(item, () => ({ name: 'settings', properties }))
 
-  async function read() {
+  async function readStored() {
     await useSettings().fetchSettings()
     const stored = Object.entries(properties).flatMap(([key, property]) => {
       const setting = customer.find(key)
       return setting ? [[key, fromText(setting.value, property)]] : []
     })
     original.value = Object.fromEntries(stored)
-    item.value = { ...original.value }
-    return item.value
+    return original.value
+  }
+
+  async function read() {
+    show(await readStored())
+    return true
   }
 
   /** Stores what was changed, one after another, and answers what was refused: that keeps nobody from the rest. */
   async function save() {
+    await catchUp(readStored)
     const refused: NamedFailure[] = []
-    for (const [key, value] of Object.entries(item.value ?? {})) {
+    for (const [key, value] of Object.entries(changes())) {
       if (toText(value) === toText(original.value[key])) continue
       try {
         await customer.store(key, toText(value))
@@ -36,6 +43,7 @@ export function createCustomerSettings(properties: Record<string, SchemaProperty
         refused.push(new NamedFailure(properties[key]?.title ?? key, failure))
       }
     }
+    showNewer(original.value)
     return refused
   }
 

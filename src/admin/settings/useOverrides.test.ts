@@ -1,16 +1,15 @@
 import { flushPromises } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { effectScope, nextTick } from 'vue'
-import { ApiService } from '../../core/api/ApiService'
-import { answer } from '../../core/api/answer.fixture'
 import { toasts } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
-import type { DataRecord } from '../../core/types'
+import { keepSettings } from './keptSettings.fixture'
 import { siteOverrides } from './overrides'
 import { useOverrides } from './useOverrides'
 
 const failureCode = 'Vantrel.Maintenance.TaskFailureCodeRequired'
+const accomplished = 'Vantrel.Maintenance.WorkAccomplishedCode'
 const clocking = 'Vantrel.Personnel.AllowManualLaborCreation'
 const [CUSTOMER, SITE] = [4, 3]
 
@@ -20,18 +19,13 @@ it('shows what holds, stores each choice by itself, and takes a refused one back
     { settingTypeId: CUSTOMER, type: 'Customer' },
     { settingTypeId: SITE, type: 'Site' },
   ]
-  vi.spyOn(ApiService, 'fetchSettings').mockResolvedValue(
-    answer([
-      { settingId: 1, key: clocking, value: 'Enabled', settingTypeId: CUSTOMER },
-      { settingId: 2, key: failureCode, value: 'TRUE', settingTypeId: SITE, referencedEntityId: 7 },
-      { settingId: 3, key: clocking, value: 'false', settingTypeId: SITE, referencedEntityId: 8 },
-    ]),
-  )
-  vi.spyOn(ApiService, 'fetchNewItem').mockResolvedValue(answer({ settingId: 0 }))
-  const create = vi.spyOn(ApiService, 'createItem')
-  create.mockImplementation(async (_area, _resource, item: DataRecord) => answer({ ...item, settingId: 9 }))
-  vi.spyOn(ApiService, 'updateItem').mockImplementation(async (_area, _resource, _id, item: DataRecord) => answer(item))
-  const remove = vi.spyOn(ApiService, 'deleteItem').mockRejectedValueOnce(new Error('Not today'))
+  const kept = [
+    { settingId: 1, key: clocking, value: 'Enabled', settingTypeId: CUSTOMER },
+    { settingId: 2, key: failureCode, value: 'TRUE', settingTypeId: SITE, referencedEntityId: 7 },
+    { settingId: 3, key: clocking, value: 'false', settingTypeId: SITE, referencedEntityId: 8 },
+  ]
+  const { create, remove } = keepSettings(kept)
+  remove.mockRejectedValueOnce(new Error('Not today'))
 
   const { answer: shown } = effectScope().run(() => useOverrides('Site', 7, siteOverrides))!
   await flushPromises()
@@ -43,7 +37,6 @@ it('shows what holds, stores each choice by itself, and takes a refused one back
   expect(item[failureCode]).toBe('true')
   expect(toasts.at(-1)?.text).toBe('Failure Code Required?')
 
-  remove.mockResolvedValue(answer(null))
   item[failureCode] = 'inherit'
   item[clocking] = false
   await nextTick()
@@ -54,4 +47,10 @@ it('shows what holds, stores each choice by itself, and takes a refused one back
   expect(create).toHaveBeenCalledOnce()
   expect(useSettings().sitesetting({ key: failureCode, siteId: 7 })).toBeUndefined()
   expect(useSettings().sitesetting({ key: clocking, siteId: 7 })?.value).toBe('Enabled')
+
+  // Somebody else has settled it meanwhile.
+  kept.push({ settingId: 9, key: accomplished, value: 'false', settingTypeId: SITE, referencedEntityId: 7 })
+  item[accomplished] = 'true'
+  await flushPromises()
+  expect(kept.filter(({ key }) => key === accomplished)).toMatchObject([{ settingId: 9, value: 'true' }])
 })

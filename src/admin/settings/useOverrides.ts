@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { NamedFailure, useMessages } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
 import type { DataRecord } from '../../core/types'
@@ -25,7 +25,7 @@ export function useOverrides(
   })
   void load()
 
-  const writing = new Set<string>()
+  const writing = reactive(new Set<string>())
   async function write(key: string) {
     if (writing.has(key) || item.value[key] === shown(key)) return
     writing.add(key)
@@ -34,6 +34,8 @@ export function useOverrides(
       do {
         sent = item.value[key]
         const text = overrides[key].write(sent)
+        // Somebody else may have made or deleted it meanwhile.
+        await useSettings().fetchSettings()
         await (text === undefined ? own.remove(key) : own.store(key, text))
         // Somebody who chooses again meanwhile means the last choice.
       } while (item.value[key] !== sent)
@@ -51,5 +53,5 @@ export function useOverrides(
     )
   }
 
-  return { answer, failed, load }
+  return { answer, failed, load, isWriting: computed(() => writing.size > 0) }
 }

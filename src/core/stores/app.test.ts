@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { serve } from '../api/server.fixture'
 import { useApp } from './app'
-import { useCurrency } from './currency'
+import { NoBaseCurrency, useCurrency } from './currency'
 import { useDashboards } from './dashboards'
 import { useDataTypes } from './dataTypes'
 import { useFieldTypes } from './fieldTypes'
@@ -88,6 +88,8 @@ it('stops at a failed step, and counts from the start at the next sign-in', asyn
   expect(app.appInitStep).toBe(3)
   expect(calls).toHaveLength(3)
 
+  // Else nobody could get in to name one.
+  vi.mocked(useCurrency().fetchAndSetBaseCurrencyCode).mockRejectedValueOnce(new NoBaseCurrency())
   await app.init()
   expect(app.appInitStep).toBe(10)
 })

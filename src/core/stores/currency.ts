@@ -9,6 +9,9 @@ export const readBaseCurrency = () =>
     expands: [{ name: 'CurrencyCode' }],
   })
 
+/** The service answers, but names none. */
+export class NoBaseCurrency extends Error {}
+
 export const useCurrency = defineStore('currency', () => {
   const status = ref<'success' | 'error'>('success')
   const baseCurrencyCodeSymbol = ref<string | null>('$')
@@ -19,7 +22,7 @@ export const useCurrency = defineStore('currency', () => {
     try {
       const { data } = await readBaseCurrency()
       const currency = data[0]
-      if (!currency?.currencyCode?.symbol) throw new Error('The service names no base currency.')
+      if (!currency?.currencyCode?.symbol) throw new NoBaseCurrency('The service names no base currency.')
       baseCustomerCurrencyId.value = currency.customerCurrencyId
       baseCurrencyName.value = currency.currencyCode.name
       baseCurrencyCodeSymbol.value = currency.currencyCode.symbol

@@ -84,3 +84,16 @@ it('keeps what it had when a later read fails', async () => {
   expect(useSettings().status).toBe('error')
   expect(useSettings().usersetting({ key: 'colour', personId: 5 })?.settingId).toBe(11)
 })
+
+it('reads anew when one was stored meanwhile, which the answer may not know', async () => {
+  const settings = useSettings()
+  const created = setting(16, 4)
+  vi.spyOn(ApiService, 'createItem').mockResolvedValue(answer(created))
+  vi.mocked(ApiService.fetchSettings)
+    .mockImplementationOnce(async () => {
+      await settings.createSetting({ id: 0, key: 'colour', value: '', settingTypeId: 4 })
+      return answer([])
+    })
+    .mockResolvedValueOnce(answer([created]))
+  expect(await settings.fetchSettings()).toEqual([created])
+})

@@ -47,10 +47,19 @@ export const useSettings = defineStore('settings', () => {
     )
   }
 
+  let writes = 0
+
   /** After a failure the former ones stay: without them, the next change of one would make a second of its name. */
   async function fetchSettings() {
     await busy(async () => {
-      items.value = (await ApiService.fetchSettings()).data
+      let before
+      let read
+      // What was read while one was stored may not tell of it.
+      do {
+        before = writes
+        read = (await ApiService.fetchSettings()).data
+      } while (writes !== before)
+      items.value = read
     })
     return items.value
   }
@@ -63,6 +72,7 @@ export const useSettings = defineStore('settings', () => {
   const createSetting = (setting: NewSetting) =>
     busy(async () => {
       const { data } = await ApiService.createItem<Setting>('settings', 'settings', setting)
+      writes++
       items.value = [...items.value, data]
     })
 
@@ -71,12 +81,14 @@ export const useSettings = defineStore('settings', () => {
       const sent = { ...setting }
       delete sent.settingType
       const { data } = await ApiService.updateItem<Setting>('settings', 'settings', setting.settingId, sent)
+      writes++
       items.value = items.value.map((held) => (held.settingId === data.settingId ? data : held))
     })
 
   const deleteSetting = (setting: Setting) =>
     busy(async () => {
       await ApiService.deleteItem('settings', 'settings', setting.settingId)
+      writes++
       items.value = items.value.filter((held) => held.settingId !== setting.settingId)
     })
 

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import type { Setting } from '../types'
+import { announce } from '../useEntityActions'
 import { useEntities } from './entities'
 import { useSettings } from './settings'
 import { useTimeClock } from './timeClock'
@@ -53,6 +54,13 @@ it('reads the open segment with its task, then the lists, then the segment every
   expect(useTimeClock().clockedIn).toBe(false)
 })
 
+it('goes on showing that time is booked on a task that somebody has deleted', async () => {
+  segments = async () => [{ ...running, taskId: 12 }]
+  vi.spyOn(ApiService, 'fetchItem').mockRejectedValue({ status: 404 })
+  await useTimeClock().fetchLatestTimeSegment()
+  expect(useTimeClock().clockedIn).toBe(true)
+})
+
 it('fails with the first read, and goes on reading', async () => {
   segments = () => Promise.reject(new Error('away'))
   const initialized = expect(useTimeClock().initializeTimeClock()).rejects.toThrow('away')
@@ -85,6 +93,17 @@ it('starts without forgetting who has clocked in before it', async () => {
   void clock.initializeTimeClock()
   await vi.advanceTimersByTimeAsync(1)
   expect(clock.clockedIn).toBe(true)
+})
+
+it('shows at once what has been entered by hand, and asks nothing after its own stamps', async () => {
+  const clock = useTimeClock()
+  vi.spyOn(ApiService, 'clockInIndirectLabor').mockResolvedValue(answer({ ...running, timeSegmentId: 7 }))
+  await clock.clockInOut(3)
+  expect(requests).toEqual([])
+  segments = async () => []
+  announce('Vantrel.TimeSegment', 'update', 7)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(clock.clockedIn).toBe(false)
 })
 
 it('does not show the next person what the clock answers to the one before', async () => {

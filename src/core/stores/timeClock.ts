@@ -1,11 +1,12 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../api/ApiService'
+import { isRefusal } from '../api/isRefusal'
 import { withAdvice } from '../api/LostAnswer'
 import { constants } from '../constants'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
-import { announce } from '../useEntityActions'
+import { announce, useEntityActions } from '../useEntityActions'
 import { useAuth } from './auth'
 import { useSettings } from './settings'
 import { useUser } from './user'
@@ -103,15 +104,21 @@ export const useTimeClock = defineStore('timeClock', () => {
       expands: [{ name: 'LaborActivity' }],
     })
     const segment = data.at(0)
-    if (segment?.taskId) {
-      const task = await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', segment.taskId, {
-        expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }],
-      })
-      segment.task = task.data
-    }
+    if (segment?.taskId) segment.task = await fetchTask(segment.taskId)
     // An answer from before the person clocked in or out would undo that on the screen.
     const isNews = !stopped?.aborted && currentTimeSegment.value === held
     if (isNews && isSignedIn(personId)) currentTimeSegment.value = segment ?? null
+  }
+
+  /** Nothing where the task is gone: the time goes on being booked all the same. */
+  async function fetchTask(id: number) {
+    const query = { expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }] }
+    try {
+      return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', id, query)).data
+    } catch (failure) {
+      if (!isRefusal(failure)) throw failure
+      return undefined
+    }
   }
 
   async function fetchLaborActivities() {
@@ -144,11 +151,18 @@ export const useTimeClock = defineStore('timeClock', () => {
     }
   }
 
+  let isAnnouncing = false
   /** Other screens may show what has ended as well as what begins. */
   function announceTimes(segments: (TimeSegment | null)[]) {
     const ids = new Set(segments.flatMap((segment) => segment?.timeSegmentId ?? []))
+    isAnnouncing = true
     for (const id of ids) announce('Vantrel.TimeSegment', 'update', id)
+    isAnnouncing = false
   }
+  // Whoever forgot to clock out enters the end by hand.
+  useEntityActions(({ entityName }) => {
+    if (entityName === 'Vantrel.TimeSegment' && !isAnnouncing) fetchLatestTimeSegment().catch(console.error)
+  })
 
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)
   const clockOutTask = () => stamp(ApiService.clockOutTask(), false)

@@ -1,54 +1,6 @@
-import { allOf, equals } from '../../core/api/query'
-import type { InputResource, LabelPart } from '../../core/schema'
+import { equals } from '../../core/api/query'
 import type { QueryFilter } from '../../core/types'
-
-type Label = (string | { text: string })[]
-
-const active = equals('disposition.status.name', 'Active')
-const parts = (label: Label): LabelPart[] => label.map((part) => (typeof part === 'string' ? { field: part } : part))
-const strong = 'font-weight: 700'
-
-interface LookUp {
-  from: [service: string, resource: string]
-  /** The field that is the value. */
-  value: string
-  /** What the field shows of a choice, and a second line in the list. */
-  label: Label
-  further?: Label
-  sort?: string[]
-  expands?: string[]
-  where?: QueryFilter['filters']
-  amount?: number
-}
-
-/** A look-up among records of the service. */
-const lookUp = ({
-  from,
-  value,
-  label,
-  further,
-  sort = [],
-  expands = [],
-  where = [],
-  amount,
-}: LookUp): InputResource => ({
-  service: from[0],
-  resource: from[1],
-  value,
-  labels: {
-    selected: { fields: parts(label) },
-    rows: [
-      { columns: parts(label).map((part) => ({ ...part, style: strong })) },
-      ...(further ? [{ columns: parts(further) }] : []),
-    ],
-  },
-  operation: {
-    ...(amount && { amount }),
-    filter: allOf(...where),
-    orderBy: sort.map((field) => ({ field, dir: 'asc' })),
-    expands: expands.map((name) => ({ name })),
-  },
-})
+import { active, lookUp, sameAs } from '../lookUp'
 
 const contains = (field: string, value: string) => ({ field, operator: 'contains', value })
 const anyOf = (...filters: QueryFilter['filters']): QueryFilter => ({ logic: 'or', filters })
@@ -56,12 +8,14 @@ const hierarchy = 'partType.partTypeNameHierarchy'
 
 // Definitions and readings name some records by their key, and the rows of a file by a text.
 
+const assetName = ['primaryAssetIdentifier', { text: ' ' }, 'secondaryAssetIdentifier']
+
 export const assets = (value = 'assetId') =>
   lookUp({
     from: ['assets', 'assets'],
     value,
-    label: ['primaryAssetIdentifier', { text: ' ' }, 'secondaryAssetIdentifier'],
-    further: ['site.name'],
+    label: assetName,
+    lines: [assetName, ['site.name']],
     sort: ['primaryAssetIdentifier', 'secondaryAssetIdentifier'],
     expands: ['Site'],
     where: [active],
@@ -74,17 +28,20 @@ export const sites = (value = 'siteId') =>
     from: ['sites', 'sites'],
     value,
     label: ['name', { text: ', ' }, 'organizationalUnit.organizationalUnitName'],
+    lines: [['name'], ['organizationalUnit.organizationalUnitName']],
     sort: ['name', 'organizationalUnit.organizationalUnitName'],
     expands: ['OrganizationalUnit'],
     where: [active],
   })
 
+const personName = ['lastName', { text: ', ' }, 'firstName']
+
 export const people = (value = 'personId', where: QueryFilter['filters'] = []) =>
   lookUp({
     from: ['personnel', 'personnel'],
     value,
-    label: ['lastName', { text: ', ' }, 'firstName'],
-    further: ['site.name'],
+    label: personName,
+    lines: [personName, ['site.name']],
     sort: ['lastName'],
     expands: ['Site'],
     where: [...where, active],
@@ -103,6 +60,7 @@ export const vendorStores = (value = 'vendorStoreId') =>
     from: ['procurement', 'vendorstores'],
     value,
     label: ['name', { text: ', ' }, 'vendor.name'],
+    lines: [['name'], ['vendor.name']],
     sort: ['name'],
     expands: ['Vendor'],
     where: [active],
@@ -114,6 +72,7 @@ export const storerooms = (value = 'partStoreId') =>
     from: ['inventory', 'partstores'],
     value,
     label: ['name', { text: ' ' }, 'site.name'],
+    lines: [['name'], ['site.name']],
     sort: ['name'],
     expands: ['Site'],
   })
@@ -123,6 +82,7 @@ export const stockedStorerooms = lookUp({
   from: ['inventory', 'partinventories'],
   value: 'partStoreId',
   label: ['partStore.name', { text: ', ' }, 'partStore.site.name'],
+  lines: [['partStore.name'], ['partStore.site.name']],
   sort: ['partStore.name'],
   expands: ['PartStore.Site', 'Part.Measure.MeasureType'],
   where: [active],
@@ -133,7 +93,7 @@ const partsOf = (value: string, ...where: QueryFilter['filters']) =>
     from: ['inventory', 'parts'],
     value,
     label: value === 'partId' ? ['manufacturerIdentifier', { text: ' ' }, 'description'] : [value],
-    further: value === 'partId' ? undefined : ['description'],
+    lines: [['manufacturerIdentifier'], ['description']],
     sort: ['manufacturerIdentifier', 'description'],
     where: [...where, active],
     amount: 100,
@@ -151,7 +111,7 @@ export const metersOfAsset = lookUp({
   value: 'meterAssociationId',
   label: ['meter.meterName'],
   expands: ['Meter'],
-  where: [{ field: 'assetId', operator: 'eq', sourceValue: 'assetId' }],
+  where: [sameAs('assetId')],
 })
 
 export const importEntities = lookUp({
@@ -165,7 +125,7 @@ export const timeZones = lookUp({
   from: ['importer', 'vantreltimezones'],
   value: 'vantrelTimeZoneId',
   label: ['zoneId', { text: ' (UTC' }, 'offset', { text: ')' }],
-  further: ['timeZoneAlias'],
+  lines: [['zoneId'], [{ text: '(UTC' }, 'offset', { text: ') ' }, 'timeZoneAlias']],
   sort: ['offset', 'zoneId'],
 })
 

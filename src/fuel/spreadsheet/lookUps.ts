@@ -1,122 +1,83 @@
-import { allOf, equals } from '../../core/api/query'
-import type { InputResource, LabelPart } from '../../core/schema'
-import type { DataRecord, QueryCondition } from '../../core/types'
+import { equals } from '../../core/api/query'
+import type { InputResource } from '../../core/schema'
+import type { DataRecord } from '../../core/types'
+import { active, lookUp, sameAs } from '../lookUp'
 
-const active = equals('disposition.status.name', 'Active')
-/** From the same row. */
-const sameAs = (field: string, sourceValue = field): QueryCondition => ({ field, operator: 'eq', sourceValue })
-const strong = (field: string) => ({ columns: [{ field, style: 'font-weight: 700' }] })
-const small = (...columns: LabelPart[]) => ({
-  columns: columns.map((part) => ({ ...part, style: 'font-size: 0.9em' })),
-})
-const sortedBy = (...fields: string[]) => fields.map((field) => ({ field, dir: 'asc' }))
-
-const part = (path: string) => ({
-  selected: {
-    fields: [{ field: `${path}manufacturerIdentifier` }, { text: ' - ' }, { field: `${path}description` }],
-  },
-  rows: [strong(`${path}manufacturerIdentifier`), { columns: [{ field: `${path}description` }] }],
-})
-
-const fuelInStock: InputResource = {
-  service: 'inventory',
-  resource: 'partinventories',
+const fuelInStock = lookUp({
+  from: ['inventory', 'partinventories'],
   value: 'part.partId',
-  labels: { ...part('part.'), rows: [...part('part.').rows, small({ text: 'QTY: ' }, { field: 'quantity' })] },
-  operation: {
-    filter: allOf(
-      sameAs('part.partTypeId', 'asset.partTypeId'),
-      equals('part.disposition.status.name', 'Active'),
-      sameAs('partStoreId'),
-      { field: 'quantity', operator: 'gt', value: 0 },
-    ),
-    orderBy: sortedBy('part.manufacturerIdentifier'),
-    expands: [{ name: 'Part' }],
-  },
-}
+  label: ['part.manufacturerIdentifier', { text: ' - ' }, 'part.description'],
+  lines: [['part.manufacturerIdentifier'], ['part.description'], [{ text: 'QTY: ' }, 'quantity']],
+  sort: ['part.manufacturerIdentifier'],
+  expands: ['Part'],
+  where: [
+    sameAs('part.partTypeId', 'asset.partTypeId'),
+    equals('part.disposition.status.name', 'Active'),
+    sameAs('partStoreId'),
+    { field: 'quantity', operator: 'gt', value: 0 },
+  ],
+})
 
-const fuelOnTheRoad: InputResource = {
-  service: 'inventory',
-  resource: 'parts',
+const fuelOnTheRoad = lookUp({
+  from: ['inventory', 'parts'],
   value: 'partId',
-  labels: part(''),
-  operation: {
-    filter: allOf(sameAs('partTypeId', 'asset.partTypeId'), active),
-    orderBy: sortedBy('manufacturerIdentifier'),
-  },
-}
+  label: ['manufacturerIdentifier', { text: ' - ' }, 'description'],
+  lines: [['manufacturerIdentifier'], ['description']],
+  sort: ['manufacturerIdentifier'],
+  where: [sameAs('partTypeId', 'asset.partTypeId'), active],
+})
+
+const assetName = ['primaryAssetIdentifier', { text: ' ' }, 'assetType.type']
 
 /** Where the fields of a row find what can be chosen. */
 const resources: Record<string, InputResource> = {
-  assetId: {
-    service: 'assets',
-    resource: 'assets/list',
+  assetId: lookUp({
+    from: ['assets', 'assets/list'],
     value: 'assetId',
-    labels: {
-      selected: { fields: [{ field: 'primaryAssetIdentifier' }, { text: ' ' }, { field: 'assetType.type' }] },
-      rows: [
-        {
-          columns: [{ field: 'primaryAssetIdentifier' }, { text: ' ' }, { field: 'assetType.type' }].map((column) => ({
-            ...column,
-            style: 'font-weight: 700; font-size: 1.1em',
-          })),
-        },
-        small({ field: 'site.name' }),
-      ],
-    },
-    operation: {
-      filter: allOf(active),
-      orderBy: sortedBy('primaryAssetIdentifier', 'assetType.type', 'site.name'),
-      expands: [{ name: 'Site' }, { name: 'AssetType' }],
-    },
-  },
-  siteId: {
-    service: 'sites',
-    resource: 'sites/list',
+    label: assetName,
+    lines: [assetName, ['site.name']],
+    sort: ['primaryAssetIdentifier', 'assetType.type', 'site.name'],
+    expands: ['Site', 'AssetType'],
+    where: [active],
+  }),
+  siteId: lookUp({
+    from: ['sites', 'sites/list'],
     value: 'siteId',
-    labels: {
-      selected: {
-        fields: [{ field: 'name' }, { text: ' ' }, { field: 'organizationalUnit.organizationalUnitName' }],
-      },
-      rows: [strong('name'), small({ field: 'organizationalUnit.organizationalUnitName' })],
-    },
-    operation: { filter: allOf(active), orderBy: sortedBy('name'), expands: [{ name: 'OrganizationalUnit' }] },
-  },
-  meterAssociationId: {
-    service: 'assets',
-    resource: 'meterassociations',
+    label: ['name', { text: ' ' }, 'organizationalUnit.organizationalUnitName'],
+    lines: [['name'], ['organizationalUnit.organizationalUnitName']],
+    sort: ['name'],
+    expands: ['OrganizationalUnit'],
+    where: [active],
+  }),
+  meterAssociationId: lookUp({
+    from: ['assets', 'meterassociations'],
     value: 'meterAssociationId',
-    labels: { selected: { fields: [{ field: 'meter.meterName' }] }, rows: [strong('meter.meterName')] },
-    operation: {
-      filter: allOf(sameAs('assetId')),
-      orderBy: sortedBy('meter.meterName'),
-      expands: [{ name: 'Meter' }],
-    },
-  },
-  partStoreId: {
-    service: 'inventory',
-    resource: 'partstores',
+    label: ['meter.meterName'],
+    sort: ['meter.meterName'],
+    expands: ['Meter'],
+    where: [sameAs('assetId')],
+  }),
+  partStoreId: lookUp({
+    from: ['inventory', 'partstores'],
     value: 'partStoreId',
-    labels: { selected: { fields: [{ field: 'name' }] }, rows: [strong('name')] },
-    operation: { filter: allOf(sameAs('siteId')), orderBy: sortedBy('name') },
-  },
-  vendorStoreId: {
-    service: 'procurement',
-    resource: 'vendorstoresites',
+    label: ['name'],
+    sort: ['name'],
+    where: [sameAs('siteId')],
+  }),
+  vendorStoreId: lookUp({
+    from: ['procurement', 'vendorstoresites'],
     value: 'vendorStore.vendorStoreId',
-    labels: { selected: { fields: [{ field: 'vendorStore.name' }] }, rows: [strong('vendorStore.name')] },
-    operation: {
-      filter: allOf(sameAs('siteId')),
-      orderBy: sortedBy('vendorStore.name'),
-      expands: [{ name: 'VendorStore', expands: [{ name: 'Vendor' }] }],
-    },
-  },
+    label: ['vendorStore.name'],
+    sort: ['vendorStore.name'],
+    expands: ['VendorStore.Vendor'],
+    where: [sameAs('siteId')],
+  }),
 }
 
 export const resourceOf = (field: string, { inHouse }: DataRecord) =>
   field === 'partId' ? (inHouse ? fuelInStock : fuelOnTheRoad) : resources[field]
 
-/** What is chosen, once the row is stored. */
+/** What is chosen, where no field looks it up. */
 export function chosenText(field: string, row: DataRecord) {
   const record = row[field.slice(0, -2)]
   if (!record) return ''

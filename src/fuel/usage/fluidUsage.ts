@@ -32,7 +32,7 @@ export interface FluidUsage extends DataRecord {
 }
 
 /** What the service answers. */
-export interface StoredUsage {
+interface StoredUsage {
   fluidUsageId: number
   inventoryTransactionHeaderId: number
   personId: number

@@ -1,7 +1,8 @@
 import { ApiService } from '../../core/api/ApiService'
-import { allOf, equals } from '../../core/api/query'
+import { equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
 import type { InputResource, Schema, SchemaProperty } from '../../core/schema'
+import { lookUp, sameAs } from '../lookUp'
 import type { FluidUsage } from './fluidUsage'
 
 const { FUEL, FLUID } = constants.Inventory.PartTypes
@@ -28,29 +29,23 @@ export async function fetchUsageSchema(isFueling: boolean): Promise<Schema> {
 
 /** The fuels, or the other fluids, that the chosen storeroom has or the chosen vendor store sells. */
 function partResource({ isFueling, inHouse, fluidUsageId, asset }: FluidUsage): InputResource {
-  const names = ['part.manufacturerIdentifier', 'part.description']
-  const source = inHouse ? 'partStoreId' : 'vendorStoreId'
+  const [number, description] = ['part.manufacturerIdentifier', 'part.description']
   const fuelTypeId = fluidUsageId && isFueling && asset?.partTypeId
-  return {
-    service: inHouse ? 'inventory' : 'procurement',
-    resource: inHouse ? 'partinventories' : 'vendorstoreparts',
+  return lookUp({
+    from: inHouse ? ['inventory', 'partinventories'] : ['procurement', 'vendorstoreparts'],
     value: 'part.partId',
-    labels: {
-      selected: { fields: [{ field: names[0] }, { text: ' ' }, { field: names[1] }] },
-      rows: [{ columns: [{ field: names[0], style: 'font-size: 1.1em' }] }, { columns: [{ field: names[1] }] }],
-    },
-    operation: {
-      amount: 100,
-      filter: allOf(
-        { field: 'part.partType.partTypeNameHierarchy', operator: 'startswith', value: isFueling ? FUEL : FLUID },
-        equals('part.disposition.status.name', 'Active'),
-        { field: source, operator: 'eq', sourceValue: source },
-        ...(fuelTypeId ? [equals('part.partTypeId', fuelTypeId)] : []),
-      ),
-      orderBy: names.map((field) => ({ field, dir: 'asc' })),
-      expands: [{ name: 'Part' }],
-    },
-  }
+    label: [number, { text: ' ' }, description],
+    lines: [[number], [description]],
+    sort: [number, description],
+    expands: ['Part'],
+    where: [
+      { field: 'part.partType.partTypeNameHierarchy', operator: 'startswith', value: isFueling ? FUEL : FLUID },
+      equals('part.disposition.status.name', 'Active'),
+      sameAs(inHouse ? 'partStoreId' : 'vendorStoreId'),
+      ...(fuelTypeId ? [equals('part.partTypeId', fuelTypeId)] : []),
+    ],
+    amount: 100,
+  })
 }
 
 /** What the form asks for depends on where the fluid comes from. */

@@ -33,9 +33,17 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
 
 const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option, part), style: part.style })
 
+/** Without any of its values, "In stock: " says nothing. */
+function saysSomething(option: DataRecord, parts: LabelPart[]) {
+  const fields = parts.filter(({ text }) => text === undefined)
+  return !fields.length || fields.some((part) => partText(option, part))
+}
+
 /** What an option shows in the list, line by line. */
 export const optionLines = (option: DataRecord, resource?: InputResource) =>
-  (resource?.labels?.rows ?? []).map(({ columns }) => columns.map((part) => column(option, part)))
+  (resource?.labels?.rows ?? [])
+    .filter(({ columns }) => saysSomething(option, columns))
+    .map(({ columns }) => columns.map((part) => column(option, part)))
 
 /** Below these lines: its label, unless they show it, and beside it whatever else tells it from the others. */
 export function optionColumns(option: DataRecord, resource?: InputResource, label?: string) {

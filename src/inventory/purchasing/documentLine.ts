@@ -1,9 +1,10 @@
 import { constants } from '../../core/constants'
 import type { DataRecord } from '../../core/types'
 import { formOf, type KnownForm, rule } from '../../screens/form/formOf'
+import type { LineAmounts } from './requisitions/linePrice'
 
 /** What a purchase document asks for, be it a part or the services of a work request. */
-export interface DocumentLine extends DataRecord {
+export interface DocumentLine extends DataRecord, LineAmounts {
   /** Whether it goes into the document that is made. */
   include: boolean
   /** Tells more of a work request; a part has its description. */

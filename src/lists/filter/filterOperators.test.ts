@@ -3,7 +3,7 @@ import InputButtonGroup from '../../inputs/InputButtonGroup.vue'
 import InputDropDown from '../../inputs/InputDropDown.vue'
 import InputNumber from '../../inputs/InputNumber.vue'
 import InputText from '../../inputs/InputText.vue'
-import { filterOperator, offeredOperators, operatorTitle } from './filterOperators'
+import { filterOperator, offeredOperators, operatorTitle, operatorWords } from './filterOperators'
 import { valueControl } from './values/valueControl'
 
 const choice = ['Equals', 'Does Not Equal', 'Is Empty', 'Is Not Empty', 'Is Null', 'Is Not Null']
@@ -25,6 +25,7 @@ it('speaks of days where the field is a date', () => {
   const titles = offeredOperators({ inputType: 'InputDate', type: 'date' }).map(({ title }) => title)
   expect(titles).toHaveLength(25)
   expect(titles.slice(6, 10)).toEqual(['Is After', 'Is Before', 'Is On or After', 'Is On or Before'])
+  expect(operatorWords('gte', { type: 'date' })).toBe('Is On or After')
   expect(operatorTitle('neq')).toBe('Not Equals')
 })
 

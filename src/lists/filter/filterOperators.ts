@@ -105,6 +105,15 @@ const dateChoices: Record<string, string> = {
   lt: 'Is Before',
 }
 
+const choiceTitle = ({ value, choice }: FilterOperator, type?: string) =>
+  (type === 'date' && dateChoices[value]) || choice
+
+/** In a sentence about such a field: the words by which people have chosen it. */
+export function operatorWords(value: string, { type }: SchemaProperty = {}) {
+  const operator = filterOperator(value)
+  return operator ? choiceTitle(operator, type) : value
+}
+
 const inputByType: Record<string, string> = { boolean: 'InputBoolean', date: 'InputDate', number: 'InputNumber' }
 /** These only show something, or nothing at all. */
 const withoutEntry = ['InputLabel', 'InputDuration']
@@ -119,8 +128,7 @@ export const inputTypeOf = ({ inputType, type = '' }: SchemaProperty) =>
  */
 export function offeredOperators(property: SchemaProperty, idProperty?: SchemaProperty) {
   const types = typesByInput[inputTypeOf(idProperty ?? property) ?? ''] ?? ofText
-  const choices = property.type === 'date' ? dateChoices : {}
   return operators
     .filter(({ type }) => types.includes(type))
-    .map(({ value, choice }) => ({ value, title: choices[value] ?? choice }))
+    .map((operator) => ({ value: operator.value, title: choiceTitle(operator, property.type) }))
 }

@@ -4,7 +4,7 @@ import { isGroup } from '../../core/api/recordFilter'
 import type { Schema } from '../../core/schema'
 import type { QueryCondition, QueryFilter } from '../../core/types'
 import { fieldTitle } from './filterFields'
-import { filterOperator, operatorTitle } from './filterOperators'
+import { filterOperator, operatorWords } from './filterOperators'
 
 export type FilterEntry = QueryFilter | QueryCondition
 
@@ -48,7 +48,7 @@ export function describe(entry: FilterEntry, schema: Schema): string {
   const property = schema.properties[schemaField(field, schema) ?? '']
   const values = [value].flat(2).filter(isGiven)
   const text = sourceValue ? fieldTitle(schema, sourceValue) : valueText(values, property)
-  return [fieldTitle(schema, field), operatorTitle(operator ?? ''), text].filter(Boolean).join(' ')
+  return [fieldTitle(schema, field), operatorWords(operator ?? '', property), text].filter(Boolean).join(' ')
 }
 
 /** One value of a row, with the id of the record that it names. */

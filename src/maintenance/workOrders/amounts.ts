@@ -15,4 +15,4 @@ export function rounded(amount: number, decimals: number) {
 
 /** How exactly the fleet prices its parts. */
 export const priceDecimals = () =>
-  Number(useSettings().setting(constants.Inventory.PART_PRICING_ALLOWED_DECIMAL_PRECISION)?.value ?? 2)
+  Number(useSettings().setting(constants.Inventory.PART_PRICING_ALLOWED_DECIMAL_PRECISION)?.value || 2)

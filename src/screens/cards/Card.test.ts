@@ -103,10 +103,11 @@ it('stays, with words, when the first card may not be opened', async () => {
   const { page, router } = await openPage('/mobile/cards/secret')
   expect(toasts.map(({ text }) => text)).toEqual(['secret not allowed'])
   expect(router.currentRoute.value.path).toBe('/mobile/cards/secret')
-  expect(page.text()).toContain("can't be opened")
+  expect(page.text()).toContain('ask an administrator')
 })
 
 it('goes back to the card that led to one that may not be opened, but never further', async () => {
+  useNavigation().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
   const { page, router } = await openPage('/mobile/cards/secret')
   await router.push('/mobile/cards/assets-list')
   await flushPromises()

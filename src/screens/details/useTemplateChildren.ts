@@ -33,7 +33,8 @@ async function readCollections({ entityId }: Entity) {
     .sort((one, other) => one.entityPropertyId - other.entityPropertyId)
 }
 
-async function readSchema(property: EntityProperty): Promise<Schema[]> {
+/** In a list, which is empty where there is none. */
+export async function readSchema(property: Pick<EntityProperty, 'entityPropertyName'>): Promise<Schema[]> {
   try {
     const { data } = await ApiService.fetchSchema(templateMetadataSchema(collectionName(property)))
     return [data]

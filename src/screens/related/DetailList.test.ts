@@ -80,6 +80,20 @@ it('shows the related records and opens one as it is, not as it is shown', async
   expect(navigate.to).toHaveBeenCalledWith('task-details', expect.objectContaining(opened))
 })
 
+const press = (list: List, name: string) =>
+  list
+    .findAll('button')
+    .find((button) => button.text() === name)
+    ?.trigger('click')
+
+it('shows the rest of a long list on request', async () => {
+  const list = await open()
+  await press(list, 'Show All')
+  await flushPromises()
+  expect(texts(list)).toHaveLength(71)
+  expect(list.text()).not.toContain('These are the first')
+})
+
 it('puts groups under what their records have in common', async () => {
   records = [
     { key: { workRequestname: 'WR-1' }, items: [{ name: 'Brakes' }, { name: 'Tires' }] },
@@ -111,7 +125,7 @@ it.each(['fetchSchema', 'fetchEntity', 'fetchItemList'] as const)(
     vi.mocked(ApiService[read]).mockRejectedValueOnce(new Error('Offline'))
     const list = await open()
     expect(list.find('[aria-label=Loading]').exists()).toBe(false)
-    await list.findAll('button').at(-1)?.trigger('click')
+    await press(list, 'Try again')
     await flushPromises()
     expect(texts(list)).toHaveLength(1)
   },

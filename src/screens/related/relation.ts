@@ -18,7 +18,7 @@ export interface Relation {
   readonly relationshipEntityId?: number
 }
 
-const AMOUNT = 50
+export const AMOUNT = 50
 
 /** The records that belong to the parent. */
 export function relatedQuery(relation: Relation, schema: Schema, user: CurrentUser | null): QueryOperation {

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { allPages } from '../../core/api/allPages'
 import { ApiService } from '../../core/api/ApiService'
 import { readAhead } from '../../core/api/readAhead'
@@ -29,9 +29,10 @@ async function readSchema({ model, schema }: RelationshipDefinition) {
 
 /**
  * The records that belong to another one, as a relationship describes them: the first fifty, and how many there are. On
- * paper, where nobody can open the rest, `isWhole` reads all of them.
+ * paper, where nobody can ask for the rest, `isWhole` reads all of them.
  */
-export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) {
+export function useRelatedRecords(relation: Relation, given: { isWhole?: boolean } = {}) {
+  const isWhole = ref(given.isWhole)
   const entities = useEntities()
   const user = useUser()
   const schema = shallowRef<Schema>()
@@ -53,7 +54,7 @@ export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) 
     const read = await readSchema(relationship)
     const { relationshipEntityName, resource = '' } = read
     // They needn't wait for the kind of record that they are.
-    if (!isWhole) readAhead(() => readPage(read, 1))
+    if (!isWhole.value) readAhead(() => readPage(read, 1))
     const listed = relationshipEntityName
       ? await fetchNamed(relationshipEntityName)
       : await entities.fetchEntity(resource)
@@ -75,7 +76,7 @@ export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) 
   }
 
   async function readRecords(known: Schema) {
-    if (isWhole) {
+    if (isWhole.value) {
       const records = await allPages((page) => readPage(known, page))
       return { records, total: records.length }
     }
@@ -102,5 +103,11 @@ export function useRelatedRecords(relation: Relation, { isWhole = false } = {}) 
     (_, before) => before && load(),
   )
 
-  return { schema, entity, detailEntity, rows, reading, failed, load }
+  /** From now on. */
+  function loadAll() {
+    isWhole.value = true
+    return load()
+  }
+
+  return { schema, entity, detailEntity, rows, reading, failed, load, loadAll }
 }

@@ -7,6 +7,8 @@ export interface ListPlace {
   /** What tells it from other lists on the card. */
   list?: string
   row: number
+  /** How far it was scrolled sideways, in pixels. */
+  left?: number
   search?: string
   /** Unless it was the list's own. */
   operation?: QueryOperation

@@ -17,7 +17,17 @@ interface Edited {
   typed: () => DataRecord
 }
 
-const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
+/** Somebody has deleted it, or it never was. */
+export const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
+
+/** For a deletion: what somebody else has deleted meanwhile is gone as well. */
+export async function unlessGone(deletion: Promise<unknown>) {
+  try {
+    await deletion
+  } catch (failure) {
+    if (!isGone(failure)) throw failure
+  }
+}
 
 /** One save is refused with this, so that nobody's work goes unseen. */
 export const changedByOthers = (fields: unknown[]) =>

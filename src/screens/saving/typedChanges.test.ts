@@ -14,3 +14,9 @@ it('lays what a person has changed over a newer record, also inside a field that
   })
   expect([...changedFields(typed, before).keys()]).toEqual(['siteId', 'checks.brakes'])
 })
+
+it('takes no record for a change that a control has put beside its id, also within a list', () => {
+  const drivers = [{ personId: 4, person: null }]
+  expect(typedChanges({ drivers: [{ personId: 4, person: { name: 'Dana' } }] }, { drivers })).toEqual({})
+  expect(typedChanges({ drivers: [{ personId: 5, person: { name: 'Theo' } }] }, { drivers })).not.toEqual({})
+})

@@ -1,14 +1,19 @@
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
 
+/** A chosen record goes with its id: controls also fill it in by themselves. */
+function withoutChosen(this: DataRecord, name: string, value: DataValue) {
+  return (value === null || isRecord(value)) && `${name}Id` in this ? undefined : value
+}
+const textOf = (value: DataValue) =>
+  JSON.stringify(value ?? null, typeof value === 'object' ? withoutChosen : undefined)
+
 /** What an answer leaves out is empty. */
-export const isSame = (one: DataValue, other: DataValue) =>
-  JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+export const isSame = (one: DataValue, other: DataValue) => textOf(one) === textOf(other)
 
 /**
  * What the person has changed since the record was like `before`. A newer reading of the record must not throw it away:
  * what holds fields of its own, as a list of checks by name, has those of the `newer` one that the person hasn't changed.
- * A chosen record goes with its id: controls also fill it in by themselves.
  */
 export function typedChanges(item: DataRecord, before: DataRecord, newer: DataRecord = before): DataRecord {
   const changes: DataRecord = {}

@@ -38,8 +38,6 @@ export interface BoardColumn {
   path?: string
   /** Only those that have come so far. Without it, all of them. */
   disposition?: string
-  /** What a drop here leads to, as "Drop here for new Work Order". */
-  caption?: string
   /** Without it, always. */
   isShown?: () => boolean
 }
@@ -49,6 +47,8 @@ export interface Drop {
   from: string[]
   to: string
   isOntoTile?: boolean
+  /** Says more than "Drop here" while such a tile is dragged. */
+  caption?: string
   request: BoardRequest
   /** For such records the card asks people first, and the board sends nothing by itself. */
   asksFirst?: (record: DataRecord) => boolean

@@ -16,13 +16,12 @@ export function useLandedTile({ rowKey }: BoardKind, board: Readonly<ShallowRef<
     expectAt(place: Place) {
       landing = { place, before: tilesAt(place).map(({ dataset }) => dataset.id) }
     },
-    /** Each once. Nothing as long as it is not there. */
+    /** Asked once, when there are new rows: what comes later was put there by somebody else. */
     takeLanded() {
       if (!landing) return
       const { place, before } = landing
-      const landed = tilesAt(place).find(({ dataset }) => !before.includes(dataset.id))
-      if (landed) landing = undefined
-      return landed
+      landing = undefined
+      return tilesAt(place).find(({ dataset }) => !before.includes(dataset.id))
     },
   }
 }

@@ -115,6 +115,15 @@ it('keeps rows that are still the same, and goes to the last page when there is 
   expect(read.mock.lastCall?.[0]).toMatchObject({ page: 2, amount: 10 })
 })
 
+it('keeps its rows when they can’t be read anew, but not for a page that can’t be read', async () => {
+  const board = await open()
+  read.mockRejectedValue(new Error('Not now.'))
+  await expect(board.refresh()).rejects.toThrow()
+  expect(board.rows).toEqual([row('requested')])
+  await expect(board.setPage(2)).rejects.toThrow()
+  expect(board.rows).toBeUndefined()
+})
+
 it('begins a filter on its first page', async () => {
   const board = await open()
   void board.setPage(3, 25)

@@ -30,6 +30,8 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
     const operation = shallowRef(firstPage())
     /** The person waits for it. */
     const loading = ref(false)
+    /** What the rows answer. */
+    let answered = operation.value
     let isOpen = false
     /** One drop at a time. */
     let dropping: Promise<unknown> | undefined
@@ -37,14 +39,16 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
 
     const poller = createPoller(
       async (stopped) => {
-        const answer = await read(operation.value)
-        if (!stopped.aborted) take(answer)
+        const asked = operation.value
+        const answer = await read(asked)
+        if (!stopped.aborted) take(answer, asked)
       },
       { every, afterFailure: AFTER_FAILURE },
     )
     useAuth().atSignOut(close)
 
-    function take({ data, headers }: Answer) {
+    function take({ data, headers }: Answer, asked: QueryOperation) {
+      answered = asked
       const held = new Map(rows.value?.map((row) => [row[kind.rowKey], row]))
       // A row that is still the same stays itself, so that nothing of it is drawn anew.
       rows.value = data.map((row) => {
@@ -63,14 +67,17 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       poller.stop()
       const isCurrent = beginRequest()
       loading.value = true
+      const asked = operation.value
       let pause = AFTER_FAILURE
       try {
         const answer = await inTime(request())
         pause = every
-        if (isCurrent()) take(answer)
+        if (isCurrent()) take(answer, asked)
       } finally {
         if (isCurrent()) {
           loading.value = false
+          // Those of another page, or without the filter, would be taken for what was asked for.
+          if (answered !== asked) rows.value = undefined
           poller.start(pause)
         }
       }

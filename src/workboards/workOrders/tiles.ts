@@ -75,6 +75,9 @@ export const workEstimateTile: TileKind = {
   },
 }
 
+/** Somebody may have several tasks, and one part be missing for more than one. */
+const distinct = (names: string[]) => [...new Set(names)]
+
 export const workOrderTile: TileKind = {
   key: 'workOrderId',
   card: 'work-order-details',
@@ -119,8 +122,8 @@ export const workOrderTile: TileKind = {
     ])
     return {
       tasks: tasks.map(({ name }) => name),
-      technicians: assignments.map(({ person }) => `${person.lastName}, ${person.firstName}`),
-      blockingConditions: conditions.map(({ blockingCondition }) => blockingCondition.name),
+      technicians: distinct(assignments.map(({ person }) => `${person.lastName}, ${person.firstName}`)),
+      blockingConditions: distinct(conditions.map(({ blockingCondition }) => blockingCondition.name)),
       toDoItems: toDoItems.map(({ name }) => name),
     }
   },

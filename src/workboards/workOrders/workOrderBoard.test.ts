@@ -42,7 +42,8 @@ it('takes each piece of work along by one request, and nothing anywhere else', a
 })
 
 it('sends nothing for a step that the service does not know, and says so', async () => {
-  vi.mocked(useState().dispositions).mockReturnValue([])
+  const { dispositions } = useState()
+  vi.mocked(dispositions).mockReturnValue(dispositions('WorkOrder').slice(1))
   await expect(tryDrops(workOrderBoard)).rejects.toThrow('"Approved"')
 })
 

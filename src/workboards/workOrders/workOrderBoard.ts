@@ -1,20 +1,16 @@
-import { Warning } from '../../core/messages'
-import { dispositionNamed, isStepEnabled } from '../../core/workflowSteps'
+import { isStepEnabled, requireDisposition } from '../../core/workflowSteps'
 import type { BoardColumn, BoardKind, BoardRequest, Drop } from '../board/boardKind'
 import { workboardStore } from '../board/workboardStore'
 import { maintenanceWorkboardService as service } from './maintenanceWorkboardService'
 import { workEstimateTile, workOrderTile, workRequestTile } from './tiles'
 
-const NEW_ORDER = 'Drop here for new Work Order'
-
 /** Those of the orders that have come so far. */
-const orders = (field: string, disposition: string, caption = NEW_ORDER): BoardColumn => ({
+const orders = (field: string, disposition: string): BoardColumn => ({
   field,
   title: disposition,
   path: 'workOrders',
   tile: workOrderTile,
   disposition,
-  caption,
   isShown: () => isStepEnabled('WorkOrder', disposition),
 })
 
@@ -22,18 +18,20 @@ const orders = (field: string, disposition: string, caption = NEW_ORDER): BoardC
 const beginning =
   (dispositionName: string, request: BoardRequest): BoardRequest =>
   async (ids, operation) => {
-    const disposition = dispositionNamed('WorkOrder', dispositionName)
-    if (!disposition) throw new Warning(`A work order can't be "${dispositionName}" here. Nothing has been changed.`)
-    return request({ ...ids, dispositionId: disposition.dispositionId }, operation)
+    const { dispositionId } = await requireDisposition('WorkOrder', dispositionName)
+    return request({ ...ids, dispositionId }, operation)
   }
 
 /** Requests and estimates become a new order in that column, or join one that stands there. */
-const intoOrders = (to: string, disposition: string): Drop[] => [
-  { from: ['requested'], to, request: beginning(disposition, service.createWorkOrderFromWorkRequest) },
-  { from: ['requested'], to, isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
-  { from: ['evaluating'], to, request: beginning(disposition, service.createWorkOrderFromWorkEstimate) },
-  { from: ['evaluating'], to, isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
-]
+const intoOrders = (to: string, disposition: string): Drop[] => {
+  const caption = 'Drop here for new Work Order'
+  return [
+    { from: ['requested'], to, caption, request: beginning(disposition, service.createWorkOrderFromWorkRequest) },
+    { from: ['requested'], to, isOntoTile: true, request: service.updateWorkOrderWithWorkRequest },
+    { from: ['evaluating'], to, caption, request: beginning(disposition, service.createWorkOrderFromWorkEstimate) },
+    { from: ['evaluating'], to, isOntoTile: true, request: service.updateWorkOrderWithWorkEstimate },
+  ]
+}
 
 /** The open maintenance of each asset, from what is requested to what is done. */
 export const workOrderBoard: BoardKind = {
@@ -74,17 +72,21 @@ export const workOrderBoard: BoardKind = {
       title: 'Evaluating',
       path: 'workEstimates',
       tile: workEstimateTile,
-      caption: 'Drop here for new Work Estimate',
       isShown: () => isStepEnabled('WorkOrder', 'Approved'),
     },
     orders('approved', 'Approved'),
     orders('scheduled', 'Scheduled'),
     orders('inprogress', 'In Progress'),
     orders('review', 'Review'),
-    orders('completed', 'Completed', 'Drop here to complete'),
+    orders('completed', 'Completed'),
   ],
   drops: [
-    { from: ['requested'], to: 'evaluating', request: service.createWorkEstimateFromWorkRequest },
+    {
+      from: ['requested'],
+      to: 'evaluating',
+      caption: 'Drop here for new Work Estimate',
+      request: service.createWorkEstimateFromWorkRequest,
+    },
     { from: ['requested'], to: 'evaluating', isOntoTile: true, request: service.updateWorkEstimateWithWorkRequest },
     ...intoOrders('approved', 'Approved'),
     ...intoOrders('scheduled', 'Scheduled'),
@@ -92,7 +94,12 @@ export const workOrderBoard: BoardKind = {
     { from: ['approved'], to: 'scheduled', request: service.updateWorkOrderToScheduled },
     { from: ['approved', 'scheduled'], to: 'inprogress', request: service.updateWorkOrderToInProgress },
     { from: ['inprogress'], to: 'review', request: service.updateWorkOrderToReview },
-    { from: ['inprogress', 'review'], to: 'completed', request: service.updateWorkOrderToComplete },
+    {
+      from: ['inprogress', 'review'],
+      to: 'completed',
+      caption: 'Drop here to complete',
+      request: service.updateWorkOrderToComplete,
+    },
   ],
 }
 

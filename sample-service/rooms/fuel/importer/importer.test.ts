@@ -26,7 +26,7 @@ it('books each row of a file once, however often the refused ones are tried agai
 
   const prepared = { filename: 'fuel-1', importConfigId: 1, fileLocation: 'VantrelDocument' }
   expect((await theo('POST', 'importer/imports/preimport', { body: prepared })).status).toBe(403)
-  const { importBatchId: id } = (await piotr('POST', 'importer/imports/preimport', { body: prepared })).data
+  let id = (await piotr('POST', 'importer/imports/preimport', { body: prepared })).data.importBatchId
   const end = async () => {
     const expands = [{ name: 'ImportAction' }]
     const read = () => piotr('GET', `importer/imports/getimportstatus/${id}`, { query: { expands } })
@@ -67,4 +67,16 @@ it('books each row of a file once, however often the refused ones are tried agai
     { quantity: 10, totalCost: 1038.9, fluidUsage: { invoiceNumber: 'R-2' } },
     { quantity: 20, totalCost: 77.8, detailDate: '2027-01-05T18:00:00.000Z' },
   ])
+
+  const [defaults] = (await piotr('GET', 'importer/fluidusageimportconfigs')).data
+  for (const [duplicateHandlingMethod, successImportCount] of [
+    [0, 0],
+    [1, 1],
+  ]) {
+    const path = `importer/fluidusageimportconfigs/${defaults.fluidUsageImportConfigId}/update`
+    await piotr('PUT', path, { body: { ...defaults, duplicateHandlingMethod } })
+    id = (await piotr('POST', 'importer/imports/preimport', { body: prepared })).data.importBatchId
+    await piotr('POST', `importer/imports/runimport/${id}`)
+    expect(await end()).toMatchObject({ successImportCount })
+  }
 })

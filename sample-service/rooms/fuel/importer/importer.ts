@@ -9,6 +9,7 @@ import type { Row } from '../../../query.ts'
 import { member, type Records } from '../../../records.ts'
 import { createReading } from '../../assets/meters.ts'
 import { createUsage } from '../usages.ts'
+import { bookedKeys, duplicateHandling, resultKey } from './duplicates.ts'
 import { definitionOf, stage, transform } from './staging.ts'
 
 const actions = ['New', 'Error', 'Retry', 'Complete', 'Cancel', 'Complete with Warning', 'Complete with Errors']
@@ -34,8 +35,7 @@ const reasonOf = (failure: unknown) => {
 
 const isTrue = (value: unknown) => String(value).toLowerCase() === 'true'
 
-const book = (result: Row, call: Call) => {
-  const body = asRecord(JSON.parse(String(result.resultJson)))
+const book = (body: Row, call: Call) => {
   if (!('transactionDate' in body)) return createReading(body, call)
   const { inHouse, isFueling } = body
   return createUsage({ ...call, body: { ...body, inHouse: isTrue(inHouse), isFueling: isTrue(isFueling) } })
@@ -65,9 +65,18 @@ const transformRows = (batch: Row, { fleet: { records } }: Call) => {
 
 const postResults = (batch: Row, call: Call) => {
   const { records } = call.fleet
+  const { duplicateHandlingMethod } = definitionOf(records, batch.importConfigId).defaults
+  const booked = bookedKeys(records)
   return inSteps(results(records, batch), (result) => {
     try {
-      book(result, call)
+      const body = asRecord(JSON.parse(String(result.resultJson)))
+      const key = resultKey(body)
+      const isDuplicate = booked.has(key)
+      if (isDuplicate && duplicateHandlingMethod === duplicateHandling.reject)
+        throw new Refusal(400, 'This is booked already.')
+      const suspect = isDuplicate && duplicateHandlingMethod === duplicateHandling.markAsSuspect
+      book({ ...body, suspect }, call)
+      booked.add(key)
       records.remove('ImportedResult', result.importedResultId)
       batch.successImportCount = Number(batch.successImportCount) + 1
     } catch (failure) {

@@ -7,8 +7,8 @@ import {
   type Kind,
   lookUp,
   lowerFirst,
-  money,
   number,
+  price,
   type Role,
   spaced,
 } from '../../../definitions/kind.ts'
@@ -52,7 +52,7 @@ export const lineKind = (document: string, { fields, ...more }: Partial<Kind>) =
       }),
       partId: lookUp('Part', 'Part', { required: true, column: true, opens: 'part-details' }),
       quantity: number('Quantity', { required: true, column: true, initially: () => 1, ...notNegative }),
-      price: money('Price', { column: true, ...notNegative }),
+      price: price('Price', { column: true, ...notNegative }),
       ...fields,
     },
     ...more,

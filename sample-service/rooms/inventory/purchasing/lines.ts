@@ -133,6 +133,9 @@ export const lineActions = (document: string, { check, complete = (line) => line
     if (after.length && isForServices(row)) {
       throw new Refusal(400, `${identifierOf(document, row)} is for services, and takes no parts.`)
     }
+    if (after.length && document in directions && !row.partStoreId) {
+      throw new Refusal(400, `Please save ${identifierOf(document, row)} with a storeroom first.`)
+    }
     for (const line of after) requireQuantity(line, call)
     const changes = countParts(after, 1, countParts(before, -1))
     check?.(row, changes, call)

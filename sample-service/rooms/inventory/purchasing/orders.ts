@@ -13,6 +13,7 @@ import {
   text,
   workshop,
 } from '../../../definitions/kind.ts'
+import { relatedBlock, reportBlock } from '../../../definitions/related.ts'
 import { answer, create, existing } from '../../../editing.ts'
 import { Refusal } from '../../../http.ts'
 import type { Row } from '../../../query.ts'
@@ -192,6 +193,16 @@ export const purchaseOrders: Feature = {
       shows: 'PurchaseOrder',
       steps: ['Ordered', 'Received'],
       first: [partsBlock('PurchaseOrder'), requestsBlock('PurchaseOrder')],
+      blocks: [
+        relatedBlock({
+          lists: 'PurchaseReceipt',
+          by: 'purchaseOrderId',
+          rows: [['purchaseReceiptIdentifier'], ['receivedDate', 'disposition.dispositionName']],
+          orderBy: 'purchaseReceiptId',
+          canAdd: false,
+        }),
+        reportBlock('PurchaseOrder', 'purchase-order-report'),
+      ],
       commands: [{ name: 'CreatePartsPurchaseReceipt' }, { name: 'CreateServicesPurchaseReceipt' }],
       expands: ['Disposition.Status', 'PartStore.Site'],
       more: { specificationsView: { name: 'PurchaseOrderSpecifications', customSave: { postSave: 'postSave' } } },

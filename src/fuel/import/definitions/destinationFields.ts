@@ -1,7 +1,7 @@
 import type { ImportEntity } from './importDefinition'
 
 /** A field of the importer, to which a column of a file can be sent. */
-export interface DestinationField {
+interface DestinationField {
   name: string
   value: string
   visibleOnImportEntities: ('Fluid' | 'Meter')[]

@@ -46,7 +46,7 @@ export const lookUpColumn = (resource: InputResource) =>
 export const isLookUp = ({ control }: RefusedColumn) => control === InputDropDown
 
 /** What the cells of a grid with refused rows go by. */
-export interface RefusedGrid {
+interface RefusedGrid {
   column: (field: string) => RefusedColumn | undefined
   /** Whether this may be what was wrong. */
   isOpen: (row: DataRecord, field: string) => boolean

@@ -11,18 +11,19 @@ export interface StoredFile {
 }
 
 const MEGABYTE = 1024 * 1024
+const EXTENSION = /\.csv$/i
 
 /** Why a file can't be imported. */
 export function refusalOf({ name, size }: Pick<File, 'name' | 'size'>) {
-  if (!name.endsWith('.csv')) return 'File type must be CSV.'
+  if (!EXTENSION.test(name)) return 'File type must be CSV.'
   if (size / MEGABYTE >= 6) return 'File size can not exceed 6MB!'
 }
 
 /** Without those that are empty. */
-export const countLines = (text: string) => text.split('\n').filter(Boolean).length
+const countLines = (text: string) => text.split('\n').filter(Boolean).length
 
-/** The time stands before the last point of its name, unlike in those of other documents. */
-const stampedName = (name: string) => name.replace(/\.[^.]*$/, `-${Date.now()}$&`)
+/** The importer looks for a name without its extension, and adds that itself: in small letters. */
+const stampedName = (name: string) => name.replace(EXTENSION, `-${Date.now()}.csv`)
 
 export async function storeFile(file: File): Promise<StoredFile> {
   const [text, content] = await Promise.all([file.text(), readDataUri(file)])

@@ -1,13 +1,10 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { isRefusal } from '../../../core/api/isRefusal'
 import { createPoller } from '../../../core/poller'
-import { isRecord } from '../../../core/values'
 import { fetchAction, fetchStatus, type ImportBatch } from './importBatch'
 import { type ImportSize, nextEstimate } from './progress'
 
 const PAUSE = 10_000
-
-/** The service has understood a request, and won't do what it asks for. After any other failure it may be doing it. */
-export const isRefusal = (failure: unknown) => isRecord(failure) && failure.status >= 400 && failure.status < 500
 
 /** The importer works behind its answers. It is asked how far it is until it has ended, also when it doesn't answer. */
 export function useBatchWork() {

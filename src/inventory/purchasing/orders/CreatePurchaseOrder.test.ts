@@ -106,7 +106,11 @@ it('orders into the chosen storeroom, and opens the order also where that fails'
   expect(modelValue.lines).toEqual([{ ...line, include: true }])
 
   vi.mocked(ApiService.updateItem).mockRejectedValue({ status: 500, data: { friendlyMessage: 'Not now.' } })
-  await expect(confirm({ ...modelValue, partStoreId: 8 })).rejects.toThrow('does not have the chosen storeroom')
+  const changed = { ...modelValue, partStoreId: 8, lines: [{ ...modelValue.lines[0], quantity: 3 }] }
+  await expect(confirm(changed)).rejects.toThrow('does not have the chosen storeroom')
+  expect(ApiHttpClient.post).toHaveBeenCalledWith(expect.anything(), [
+    expect.objectContaining({ quantity: 3, price: 31.5, totalPrice: 94.5 }),
+  ])
   expect(ApiService.updateItem).toHaveBeenCalledExactlyOnceWith('procurement', 'purchaseorders', 90, {
     ...order,
     partStoreId: 8,

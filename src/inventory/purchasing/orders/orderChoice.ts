@@ -2,6 +2,7 @@ import { ApiService } from '../../../core/api/ApiService'
 import { NamedFailure } from '../../../core/messages'
 import type { DataRecord } from '../../../core/types'
 import type { LineChoice } from '../documentLine'
+import { priceLine } from '../requisitions/linePrice'
 import { storeroomsOf } from '../storeroomChoice'
 
 const fetchStoreroom = async (partStoreId: number) =>
@@ -17,6 +18,12 @@ export async function orderChoice(requisition: DataRecord, lines: DataRecord[]):
     lines: lines.map((line) => ({ ...line, include: true })),
   }
 }
+
+/** What is ordered. The total of a line follows from what people have changed in it since it was given. */
+export const orderedLines = (chosen: LineChoice, given = chosen) =>
+  chosen.lines.flatMap((line, index) =>
+    line.include ? { ...line, ...priceLine(line, given.lines[index], false).changes } : [],
+  )
 
 /** The service knows only the storeroom of the requisition. */
 export async function takeInto({ purchaseOrderId, ...made }: DataRecord, partStoreId?: number) {

@@ -19,7 +19,7 @@ it('expects what is still on order of each part, and only once', () => {
   expect(expectedLines(ordered, onOrder)).toEqual([
     { partId: 1, quantity: 4, include: true, state: '11 of 15 received' },
     { partId: 2, quantity: 0, include: false, state: 'All 3 received' },
-    { partId: 1, quantity: 5, include: false },
+    { partId: 1, quantity: 5, include: false, state: 'Counted with the first line of this part' },
     { partId: 3, quantity: 8, include: false },
   ])
 })

@@ -9,7 +9,6 @@ import type { DocumentLine, LineChoice } from '../documentLine'
 
 /** A line of an order, as it arrives. */
 export interface DeliveredLine extends DocumentLine {
-  quantity?: number | null
   /** The task that some of it goes to at once. */
   taskId?: number | null
   taskQuantity?: number | null
@@ -51,8 +50,9 @@ export function expectedLines(lines: DataRecord[], onOrder: OnOrder[]): Delivere
   const ordered = ({ partId }: DataRecord) =>
     exact(sum(lines.filter((line) => line.partId === partId).map(({ quantity }) => quantity)))
   return lines.map((line) => {
+    if (lines.find(({ partId }) => partId === line.partId) !== line)
+      return { ...line, include: false, state: 'Counted with the first line of this part' }
     const left = expected.get(line.partId)
-    expected.delete(line.partId)
     if (left === undefined) return { ...line, include: false }
     return { ...line, quantity: left, include: left > 0, state: stateOf(ordered(line), left) }
   })

@@ -5,7 +5,7 @@ const line = (quantity: number | null, price: number, totalPrice: number) => ({ 
 
 it.each<[string, LineAmounts, LineAmounts, boolean, LineAmounts]>([
   ['a total makes the price', line(4, 0, 0), { totalPrice: 100 }, false, line(4, 25, 100)],
-  ['a price makes the total', line(5, 20, 100), { price: 10 }, true, line(5, 10, 50)],
+  ['a price makes the total', line(3, 20, 60), { price: 0.1 }, true, line(3, 0.1, 0.3)],
   ['half a gallon has half the price', line(1, 30, 30), { quantity: 0.5 }, false, line(0.5, 30, 15)],
   ['half a gallon has a whole price', line(0.5, 0, 0), { totalPrice: 15 }, false, line(0.5, 30, 15)],
   ['an entered total stays with another quantity', line(4, 25, 100), { quantity: 5 }, true, line(5, 20, 100)],

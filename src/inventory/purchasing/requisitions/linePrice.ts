@@ -1,3 +1,5 @@
+import { exact } from '../../../core/values'
+
 export interface LineAmounts {
   quantity?: number | null
   /** Of one. */
@@ -22,13 +24,13 @@ export function priceLine(line: LineAmounts, before: LineAmounts, keepsTotal: bo
     return { changes: { price: quantity > 0 ? totalPrice / quantity : 0 }, keepsTotal: true }
   }
   if (line.price !== before.price) {
-    return { changes: { totalPrice: quantity > 0 ? price * quantity : 0 }, keepsTotal: false }
+    return { changes: { totalPrice: quantity > 0 ? exact(price * quantity) : 0 }, keepsTotal: false }
   }
   return { changes: line.quantity === before.quantity ? {} : changesOfQuantity(), keepsTotal }
 
   function changesOfQuantity(): LineAmounts {
     if (line.quantity === 0) return { price: 0, totalPrice: 0 }
     if (keepsTotal && totalPrice > 0) return quantity ? { price: totalPrice / quantity } : {}
-    return price > 0 ? { totalPrice: price * quantity } : {}
+    return price > 0 ? { totalPrice: exact(price * quantity) } : {}
   }
 }
