@@ -73,7 +73,7 @@ test('a clerk defines how a file is read, imports it, and corrects what is refus
   const file = page.locator('input[type=file]')
   await file.setInputFiles({ name: 'pump.txt', mimeType: 'text/plain', buffer: Buffer.from(csv) })
   await expect(page.getByText('File type must be CSV.')).toBeVisible()
-  await file.setInputFiles({ name: 'pump.csv', mimeType: 'text/csv', buffer: Buffer.from(csv) })
+  await file.setInputFiles({ name: 'PUMP.CSV', mimeType: 'text/csv', buffer: Buffer.from(csv) })
   await client.behave({ fail: { 'importer/imports/getimportstatus': 500 } })
   await page.getByRole('navigation', { name: 'Import commands' }).getByRole('button', { name: 'Import' }).click()
   await expect(page.getByText('The service does not say how far it is.')).toBeVisible()

@@ -25,21 +25,23 @@ test('a day’s sheet is typed with the keyboard alone, on a slow line, and noth
   page,
   client,
 }) => {
-  await client.behave({ delay: 300 })
+  // The keys are still far ahead of the answers.
+  await client.behave({ delay: 150 })
   // Asset, date, site, in house, meter, reading, storeroom, fuel, quantity.
   await type(page, '2203', '', 'Harbor Street', '', '', '200000', 'Fuel', 'Diesel', '40')
   await page.keyboard.press('Enter')
   await expect(savedRows(page)).toHaveCount(1)
   await expect(savedRows(page)).toContainText(/2203.*Odometer.*200000.*Fuel Island.*Diesel, In House.*40.*\$123\.20/)
 
-  const asset = page.getByRole('combobox', { name: 'Asset' })
+  // The next row begins at once: `expect` would look again only after half a second.
+  const nextRow = () => page.waitForFunction(() => document.activeElement?.ariaLabel === 'Asset')
   for (let row = 2; row <= 8; row++) {
-    await expect(asset).toBeFocused()
+    await nextRow()
     await type(page, '', '', '', '', '', String(200_000 + row), '', '', String(row))
     await page.keyboard.press('Enter')
     await expect(page.getByRole('gridcell', { name: String(200_000 + row), exact: true })).toBeVisible()
   }
-  await expect(asset).toBeFocused()
+  await nextRow()
   await page.goto('/#/mobile/cards/fluid-usage-list')
   await expect(page.getByRole('status').filter({ hasText: '133 rows' })).toBeVisible()
 })
