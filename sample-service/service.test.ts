@@ -288,12 +288,15 @@ describe('a resource', () => {
     const setting = { id: 0, key: 'dashboards', value: null, settingTypeId: 2, referencedEntityId: 1 }
     const { data } = await call('POST', 'settings/settings/create', { body: setting })
     const path = `settings/settings/${data.settingId}/update`
+    const deletion = `settings/settings/${data.settingId}/delete`
 
     expect((await call('PUT', path, { body: { value: true } })).data).toMatchObject({ value: 'true' })
     expect((await call('PUT', path, { body: { referencedEntityId: 2 } })).status).toBe(403)
     expect((await call('PUT', path, { body: { settingTypeId: 4 } })).status).toBe(403)
     const other = await as('maya.okafor')
     expect((await other('GET', 'settings/settings/summary')).data).not.toContainEqual(expect.objectContaining(data))
+    expect((await other('DELETE', deletion)).status).toBe(403)
+    expect((await call('DELETE', deletion)).status).toBe(200)
   })
 
   it('changes lists of records, whose keys come in any letter case', async () => {
