@@ -442,6 +442,14 @@ it('clocks a person out of one thing when they clock in to the next', async () =
   expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).status).toBe(400)
 })
 
+it('can book the time of somebody new', async () => {
+  const call = await as('maya.okafor')
+  const body = { firstName: 'Nora', lastName: 'Lind', siteId: 1 }
+  const { personId } = (await call('POST', 'personnel/personnel/create', { body })).data
+  const query = { filter: { filters: [{ field: 'personId', operator: 'eq', value: personId }] } }
+  expect((await call('GET', 'personnel/timemanagers', { query })).total).toBe('1')
+})
+
 it('keeps who has completed a to-do item first', async () => {
   const [theo, maya] = [await as('theo.lindqvist'), await as('maya.okafor')]
   const query = { filter: { filters: [{ field: 'completedDate', operator: 'isnull' }] } }
@@ -619,6 +627,8 @@ it('says which records can be filled in together with a new one, and which a tem
 
 it.each([
   ['personnel/timesegments', { timeManagerId: 1, startTime: '2026-03-05T10:00Z', endTime: '2026-03-05T09:00Z' }],
+  // Somebody who is at work on something else.
+  ['personnel/timesegments', { timeManagerId: 4, startTime: '2026-03-05T10:00Z' }],
   ['assets/assetassociations', { assetId: 3, parentAssetId: 3 }],
 ])('refuses what makes no sense: %s %o', async (resource, body) => {
   const call = await as('maya.okafor')
