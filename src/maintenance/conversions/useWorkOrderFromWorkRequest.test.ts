@@ -8,6 +8,7 @@ import { LostAnswer } from '../../core/api/LostAnswer'
 import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { useEntities } from '../../core/stores/entities'
+import { useSecurity } from '../../core/stores/security'
 import { useState } from '../../core/stores/state'
 import type { DataRecord, Entity } from '../../core/types'
 import CreateInternalWorkOrderFromWorkRequest from './CreateInternalWorkOrderFromWorkRequest.vue'
@@ -30,6 +31,7 @@ beforeEach(() => {
   localStorage.clear()
   toasts.length = 0
   vi.restoreAllMocks()
+  useSecurity().setUserPermissions([{ name: 'work-order-details', permissionTypeId: 3 }])
   const started = {
     dispositionId: 7,
     dispositionName: 'In Progress',
@@ -120,4 +122,13 @@ it('leaves whoever has gone elsewhere where they are', async () => {
   expect(ApiService.updateItem).toHaveBeenCalled()
   expect(navigate.to).not.toHaveBeenCalled()
   expect(toasts.map(({ text }) => text)).toEqual(['The WorkOrder has been created.'])
+})
+
+it('stays on the request for whoever may not open the new order', async () => {
+  useSecurity().setUserPermissions([])
+  const { press } = await show()
+  await press()
+  await flushPromises()
+  expect(toasts.map(({ text }) => text)).toEqual(['The WorkOrder has been created.'])
+  expect(navigate.to).not.toHaveBeenCalled()
 })

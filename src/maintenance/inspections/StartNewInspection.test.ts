@@ -6,6 +6,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { useEntities } from '../../core/stores/entities'
+import { useSecurity } from '../../core/stores/security'
 import StartNewInspection from './StartNewInspection.vue'
 
 const entity = {
@@ -26,6 +27,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
   vi.restoreAllMocks()
+  useSecurity().setUserPermissions([{ name: 'inspection-details', permissionTypeId: 3 }])
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue(entity)
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(

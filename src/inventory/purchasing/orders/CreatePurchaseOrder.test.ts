@@ -7,6 +7,7 @@ import { answer } from '../../../core/api/answer.fixture'
 import { toasts } from '../../../core/messages'
 import { navigate } from '../../../core/navigation'
 import { useEntities } from '../../../core/stores/entities'
+import { useSecurity } from '../../../core/stores/security'
 import { useState } from '../../../core/stores/state'
 import type { DataRecord, Entity } from '../../../core/types'
 import { openAndClosed } from '../dispositions.fixture'
@@ -41,6 +42,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
   vi.restoreAllMocks()
+  useSecurity().setUserPermissions([{ name: 'purchase-order-details', permissionTypeId: 3 }])
   rows = [line]
   vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(navigate, 'to').mockResolvedValue()

@@ -7,6 +7,7 @@ import { answer } from '../../../core/api/answer.fixture'
 import { LostAnswer } from '../../../core/api/LostAnswer'
 import { navigate } from '../../../core/navigation'
 import { useDevice } from '../../../core/stores/device'
+import { useSecurity } from '../../../core/stores/security'
 import { useState } from '../../../core/stores/state'
 import type { Entity } from '../../../core/types'
 import { openAndClosed } from '../dispositions.fixture'
@@ -33,6 +34,7 @@ const receipt = { purchaseReceiptId: 90, purchaseOrderId: 7 }
 beforeEach(() => {
   setActivePinia(createPinia())
   vi.restoreAllMocks()
+  useSecurity().setUserPermissions([{ name: 'purchase-receipt-details', permissionTypeId: 3 }])
   useDevice().isMobile = false
   vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(navigate, 'to').mockResolvedValue()
