@@ -25,7 +25,8 @@ export function useReadableEntry(
   const isUnreadable = ref(false)
   useEntryFault(
     () => isUnreadable.value || entry(),
-    () => (isUnreadable.value ? `Must be a ${kind}` : faultOf()),
+    // The record may have got another value meanwhile.
+    () => (isUnreadable.value && !entry() ? `Must be a ${kind}` : faultOf()),
   )
   // Not while the event is on its way down: the message would draw the field anew before it has read what was typed.
   return function check({ target }: Event) {
