@@ -2,7 +2,7 @@ import type { Records } from '../../records.ts'
 import { createPurchaseWriter } from '../inventory/purchasing/firstPurchases.ts'
 import { createWorkWriter } from '../maintenance/workWriter.ts'
 
-/** What drivers say about one truck that nobody has taken care of yet. */
+/** What drivers say about one bus that nobody has taken care of yet. */
 const reported = ['Brakes squeal', 'Light does not work', 'Steering is stiff', 'Tire is worn']
 
 const fillWork = (records: Records) => {
@@ -14,10 +14,10 @@ const fillWork = (records: Records) => {
     return requests.flatMap(({ workRequestId }) => all('Task').filter((task) => task.workRequestId === workRequestId))
   }
 
-  const truck = named('Asset', '2103')
-  for (const complaint of reported) addRequest(truck, complaint, 'Requested', 19)
+  const bus = named('Asset', '2103')
+  for (const complaint of reported) addRequest(bus, complaint, 'Requested', 19)
   const [first, second] = ['Leaks oil', 'Does not start'].map((complaint) =>
-    addRequest(truck, complaint, 'Requested', 21),
+    addRequest(bus, complaint, 'Requested', 21),
   )
   const { workEstimateId } = estimate(first, 640)
   add('WorkRequestWorkEstimateMapping', { workRequestId: second.workRequestId, workEstimateId })

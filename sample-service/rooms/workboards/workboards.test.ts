@@ -28,9 +28,9 @@ const standing = (row: Row, list: string, identifier: string) =>
   row[list].map((tile) => `${tile[identifier]} ${Object(tile.disposition).dispositionName}`)
 
 it('takes work from the request to the order, and completes that when nothing is left to do', async () => {
-  const truck = '2103'
+  const bus = '2103'
   const { call, row, move } = open('maya.okafor', 'maintenance', 'GetAssetsOpenWork', 'primaryAssetIdentifier')
-  const [first, second, third, last] = (await row(truck)).workRequests.map(({ workRequestId }) => workRequestId)
+  const [first, second, third, last] = (await row(bus)).workRequests.map(({ workRequestId }) => workRequestId)
   const named = async (dispositionName: string, status = 'Open') => {
     const asked = { dispositionName, 'status.name': status }
     const filters = Object.entries(asked).map(([field, value]) => ({ field, operator: 'eq', value }))
@@ -38,24 +38,24 @@ it('takes work from the request to the order, and completes that when nothing is
     return (await call('GET', 'entities/dispositions', { query })).data[0].dispositionId
   }
 
-  const { workEstimates } = await move('CreateWorkEstimateFromWorkRequest', { workRequestId: first }, truck)
+  const { workEstimates } = await move('CreateWorkEstimateFromWorkRequest', { workRequestId: first }, bus)
   const { workEstimateId } = workEstimates.at(-1)
-  const joined = await move('UpdateWorkEstimateWithWorkRequest', { workRequestId: second, workEstimateId }, truck)
+  const joined = await move('UpdateWorkEstimateWithWorkRequest', { workRequestId: second, workEstimateId }, bus)
   expect(joined.workRequests.map((one: Row) => one.workRequestId)).toEqual([third, last])
   expect(joined.workEstimates.at(-1).workRequestWorkEstimateMappings).toHaveLength(2)
 
   const approved = { workEstimateId, dispositionId: await named('Approved') }
-  const [order] = (await move('CreateWorkOrderFromWorkEstimate', approved, truck)).workOrders
+  const [order] = (await move('CreateWorkOrderFromWorkEstimate', approved, bus)).workOrders
   const started = { workRequestId: third, dispositionId: await named('In Progress') }
-  const { workOrderId } = (await move('CreateWorkOrderFromWorkRequest', started, truck)).workOrders[1]
-  const both = await move('UpdateWorkOrderWithWorkRequest', { workRequestId: last, workOrderId }, truck)
+  const { workOrderId } = (await move('CreateWorkOrderFromWorkRequest', started, bus)).workOrders[1]
+  const both = await move('UpdateWorkOrderWithWorkRequest', { workRequestId: last, workOrderId }, bus)
   expect(both).toMatchObject({ workRequests: [], workOrders: [{ workRequests: {} }, { workRequests: [{}, {}] }] })
 
   const id = { workOrderId: order.workOrderId }
-  const reviewed = await move('UpdateWorkOrderToReview', id, truck)
+  const reviewed = await move('UpdateWorkOrderToReview', id, bus)
   const identifier = order.workOrderIdentifier
   expect(standing(reviewed, 'workOrders', 'workOrderIdentifier')[0]).toBe(`${identifier} Review`)
-  expect(await move('UpdateWorkOrderToComplete', id, truck)).toMatch(/Still open: .*Brakes squeal/)
+  expect(await move('UpdateWorkOrderToComplete', id, bus)).toMatch(/Still open: .*Brakes squeal/)
 
   const dispositionId = await named('Completed', 'Closed')
   const [{ workRequests }] = reviewed.workOrders
@@ -64,9 +64,9 @@ it('takes work from the request to the order, and completes that when nothing is
   const finish = (path: string) => call('PUT', `maintenance/${path}/update`, { body: { dispositionId } })
   for (const { taskId } of tasks) await finish(`tasks/${taskId}`)
   for (const { workRequestId } of workRequests) await finish(`workrequests/${workRequestId}`)
-  const done = await move('UpdateWorkOrderToComplete', id, truck)
+  const done = await move('UpdateWorkOrderToComplete', id, bus)
   expect(standing(done, 'workOrders', 'workOrderIdentifier')[0]).toBe(`${identifier} Completed`)
-  expect(await move('UpdateWorkOrderToInProgress', id, truck)).toContain('closed already')
+  expect(await move('UpdateWorkOrderToInProgress', id, bus)).toContain('closed already')
 })
 
 it('takes purchases from the requisition to the paid receipt', async () => {

@@ -7,9 +7,9 @@ import { targetAt } from './drops'
 import KanbanColumn from './KanbanColumn.vue'
 
 it.each([
-  ['its free space', undefined, ['kanban-column']],
-  ['one of its tiles', { workEstimateId: 2, workEstimateIdentifier: 'WE-2' }, ['kanban-tile']],
-])('lights up only where the drop goes: %s', (_, record, lit) => {
+  ['its free space', undefined, ['kanban-column'], 'Drop here for new Work Estimate'],
+  ['one of its tiles', { workEstimateId: 2, workEstimateIdentifier: 'WE-2' }, ['kanban-tile'], 'Add to WE-2'],
+])('lights up only where the drop goes, and says so: %s', (_, record, lit, words) => {
   const [requested, evaluating] = ['requested', 'evaluating'].map((field) =>
     kind.columns.find((column) => column.field === field)!,
   )
@@ -22,4 +22,5 @@ it.each([
     global: { plugins: [createPinia()], provide: { [boardKey as symbol]: board } },
   })
   expect(cell.findAll('.target').map((element) => element.classes()[0])).toEqual(lit)
+  expect(cell.get('.place').text()).toBe(words)
 })

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { useAuth } from '../../core/stores/auth'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import type { DataRecord, QueryOperation } from '../../core/types'
 import type { BoardKind } from './boardKind'
 import { workboardStore } from './workboardStore'
@@ -115,13 +116,17 @@ it('keeps rows that are still the same, and goes to the last page when there is 
   expect(read.mock.lastCall?.[0]).toMatchObject({ page: 2, amount: 10 })
 })
 
-it('keeps its rows when they can’t be read anew, but not for a page that can’t be read', async () => {
+const fail = () => Promise.reject(new LostAnswer('Not now.'))
+it.each<[string, unknown, (board: ReturnType<typeof useBoard>) => Promise<unknown>]>([
+  ['anew', [row('requested')], (board) => board.refresh()],
+  ['for another page', undefined, (board) => board.setPage(2)],
+  ['after a drop that may have been done', undefined, (board) => board.drop(fail)],
+])('shows no rows that may be wrong when they can’t be read %s', async (_, rows, ask) => {
   const board = await open()
-  read.mockRejectedValue(new Error('Not now.'))
-  await expect(board.refresh()).rejects.toThrow()
-  expect(board.rows).toEqual([row('requested')])
-  await expect(board.setPage(2)).rejects.toThrow()
-  expect(board.rows).toBeUndefined()
+  read.mockImplementation(fail)
+  await expect(ask(board)).rejects.toThrow()
+  await flushPromises()
+  expect(board.rows).toEqual(rows)
 })
 
 it('begins a filter on its first page', async () => {

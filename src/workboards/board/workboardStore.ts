@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { createDefaultFilter } from '../../core/api/query'
-import { withAdvice } from '../../core/api/LostAnswer'
+import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { inTime } from '../../core/inTime'
 import { createPoller } from '../../core/poller'
 import { useAuth } from '../../core/stores/auth'
@@ -24,14 +24,14 @@ interface Source {
 /** The store of a board: its page of rows, and the query that they answer. It reads for as long as the board is open. */
 export const workboardStore = (name: string, kind: BoardKind, { read, every }: Source) =>
   defineStore(name, () => {
-    /** Nothing until they have been read. */
+    /** Nothing until they have been read, nor when nobody knows how they are now. */
     const rows = shallowRef<DataRecord[]>()
     const total = ref(0)
     const operation = shallowRef(firstPage())
     /** The person waits for it. */
     const loading = ref(false)
-    /** What the rows answer. */
-    let answered = operation.value
+    /** What the rows answer, unless a drop may have changed them. */
+    let answered: QueryOperation | undefined
     let isOpen = false
     /** One drop at a time. */
     let dropping: Promise<unknown> | undefined
@@ -76,14 +76,14 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       } finally {
         if (isCurrent()) {
           loading.value = false
-          // Those of another page, or without the filter, would be taken for what was asked for.
+          // They answer another question, or may be wrong by now.
           if (answered !== asked) rows.value = undefined
           poller.start(pause)
         }
       }
     }
 
-    /** Rejects with the failure, as the others do that the person asks for. The board then shows what it has. */
+    /** Rejects with the failure, as the others do that the person asks for. */
     async function refresh() {
       // What is read before its end may not know of it.
       await dropping
@@ -108,7 +108,8 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       try {
         await asked
       } catch (failure) {
-        // It may only be the answer that got lost.
+        // A tile that has gone on must not be moved again from its old place.
+        if (failure instanceof LostAnswer) answered = undefined
         refresh().catch(console.error)
         throw withAdvice(failure, 'Please look on the board before you try again.')
       }
@@ -117,6 +118,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
     /** Begins where the person has left it, if they come back. */
     function open(left = firstPage()) {
       isOpen = true
+      loading.value = true
       operation.value = left
       return refresh()
     }
