@@ -163,7 +163,13 @@ export const tasks: Feature = {
         }),
       ],
       blocks: [
-        relatedBlock({ lists: 'PersonsTasks', title: 'Assigned To', by: 'taskId', orderBy: 'person.lastName' }),
+        relatedBlock({
+          lists: 'PersonsTasks',
+          title: 'Assigned To',
+          by: 'taskId',
+          rows: [['person.firstName', 'person.lastName']],
+          orderBy: 'person.lastName',
+        }),
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
