@@ -64,8 +64,10 @@ test('where a site allows it, labor is added by hand for its people, or for othe
   await openTask(page, 'Change oil and filters')
   await timeOf(page).getByRole('button', { name: 'Add' }).click()
   const technician = page.getByRole('combobox', { name: 'Technician' })
+  await expect(technician).toHaveText('Theo Lindqvist')
   await technician.click()
-  await expect(page.getByRole('option')).toHaveText(['Dana Reyes', 'Ines Duarte', 'Yuki Tanabe'])
+  // Who is chosen stays on offer.
+  await expect(page.getByRole('option')).toHaveText(['Dana Reyes', 'Ines Duarte', 'Yuki Tanabe', 'Theo Lindqvist'])
   await page.keyboard.press('Escape')
 
   await page.getByLabel('Show People of All Sites').click()

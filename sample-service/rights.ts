@@ -5,9 +5,11 @@ import type { Records } from './records.ts'
 /** The right to read or change such records, by its name. */
 export const rightTo = (change: Change | 'read', { name }: Kind) => `${name}Objects-${upperFirst(change)}`
 
-/** People are enrolled in a security group until the end of a day. */
+const DAY = 86_400_000
+
+/** People are enrolled in a security group until the end of a day, which is kept as its noon in UTC, wherever they are. */
 const isPast = ({ expirationDate }: Row) =>
-  Boolean(expirationDate) && String(expirationDate).slice(0, 10) < new Date().toISOString().slice(0, 10)
+  Boolean(expirationDate) && Date.parse(String(expirationDate)) + DAY < Date.now()
 
 export const rightsOfGroups = (groupIds: unknown[], { all }: Records) => {
   const given = all('SecurityGroupRight').filter(({ securityGroupId }) => groupIds.includes(securityGroupId))

@@ -288,12 +288,15 @@ describe('a resource', () => {
     const setting = { id: 0, key: 'dashboards', value: null, settingTypeId: 2, referencedEntityId: 1 }
     const { data } = await call('POST', 'settings/settings/create', { body: setting })
     const path = `settings/settings/${data.settingId}/update`
+    const deletion = `settings/settings/${data.settingId}/delete`
 
     expect((await call('PUT', path, { body: { value: true } })).data).toMatchObject({ value: 'true' })
     expect((await call('PUT', path, { body: { referencedEntityId: 2 } })).status).toBe(403)
     expect((await call('PUT', path, { body: { settingTypeId: 4 } })).status).toBe(403)
     const other = await as('maya.okafor')
     expect((await other('GET', 'settings/settings/summary')).data).not.toContainEqual(expect.objectContaining(data))
+    expect((await other('DELETE', deletion)).status).toBe(403)
+    expect((await call('DELETE', deletion)).status).toBe(200)
   })
 
   it('changes lists of records, whose keys come in any letter case', async () => {
@@ -437,6 +440,14 @@ it('clocks a person out of one thing when they clock in to the next', async () =
 
   expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).data.endTime).toEqual(expect.any(String))
   expect((await call('PUT', 'Personnel/TimeManagers/ClockOut')).status).toBe(400)
+})
+
+it('can book the time of somebody new', async () => {
+  const call = await as('maya.okafor')
+  const body = { firstName: 'Nora', lastName: 'Lind', siteId: 1 }
+  const { personId } = (await call('POST', 'personnel/personnel/create', { body })).data
+  const query = { filter: { filters: [{ field: 'personId', operator: 'eq', value: personId }] } }
+  expect((await call('GET', 'personnel/timemanagers', { query })).total).toBe('1')
 })
 
 it('keeps who has completed a to-do item first', async () => {
@@ -616,6 +627,8 @@ it('says which records can be filled in together with a new one, and which a tem
 
 it.each([
   ['personnel/timesegments', { timeManagerId: 1, startTime: '2026-03-05T10:00Z', endTime: '2026-03-05T09:00Z' }],
+  // Somebody who is at work on something else.
+  ['personnel/timesegments', { timeManagerId: 4, startTime: '2026-03-05T10:00Z' }],
   ['assets/assetassociations', { assetId: 3, parentAssetId: 3 }],
 ])('refuses what makes no sense: %s %o', async (resource, body) => {
   const call = await as('maya.okafor')

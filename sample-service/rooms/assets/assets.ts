@@ -166,7 +166,7 @@ export const assets: Feature = {
       lists: 'Asset',
       rows: assetRows,
       orderBy: 'primaryAssetIdentifier',
-      where: [is('personsAssets.personId', '@personId')],
+      where: [is('presentDrivers.personId', '@personId')],
       actions: [reportProblem, startInspection, addMeterReading, addFuel],
     }),
     listCard({

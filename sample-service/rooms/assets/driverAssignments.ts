@@ -3,7 +3,7 @@ import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard } from '../../definitions/card.ts'
 import { schemaOf } from '../../definitions/describe.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { instant, kind, lookUp, now, workshop } from '../../definitions/kind.ts'
+import { instant, kind, lookUp, now, referTo, type Sources, workshop } from '../../definitions/kind.ts'
 import { templateId } from '../../templates.ts'
 
 /** For a driver who comes with a new asset: which one that is goes without saying. */
@@ -14,8 +14,20 @@ const schemaForNewAsset = ({ fleet: { records } }: Call) => {
   return schemaOf(ofDriver, records.kinds)
 }
 
+/** Whoever has handed an asset back is not its driver any more. */
+const presentDrivers = ({ all }: Sources) => {
+  const now = new Date().toISOString()
+  return all('DriverAssignment')
+    .filter(({ stopTime }) => !stopTime || String(stopTime) > now)
+    .map(({ personsAssetsId, assetId, personId }) => ({ presentDriverId: personsAssetsId, assetId, personId }))
+}
+
 export const driverAssignments: Feature = {
   kinds: [
+    kind('PresentDriver', 'personnel', 'presentDrivers', {
+      figures: presentDrivers,
+      references: referTo('Asset', 'Person'),
+    }),
     kind('DriverAssignment', 'personnel', 'personsAssets', {
       key: 'personsAssetsId',
       entityId: 104,

@@ -1,6 +1,7 @@
 import { asRecord, asRecords, type Call, parameter } from '../../call.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { instant, kind, notes, number, referTo, type Sources, workshop } from '../../definitions/kind.ts'
+import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, forEditing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
@@ -69,7 +70,9 @@ const editDetail = (call: Call) => {
 const sentUse = (call: Call) => {
   const { inventoryTransactionDetailModels, transactionDate, ...sent } = asRecord(call.body)
   const [line] = asRecords(inventoryTransactionDetailModels)
-  if (!line || !(Number(line.quantity) > 0)) throw new Refusal(400, { quantity: ['Quantity is required.'] })
+  // None takes back what was booked by mistake.
+  const isAnswered = call.place.id ? Number(line?.quantity ?? -1) >= 0 : Number(line?.quantity) > 0
+  if (!isAnswered) throw new Refusal(400, { quantity: ['Quantity is required.'] })
   const { assetPositionCodeId, detailDate = transactionDate, notes } = sent
   const { quantity, measureId } = line
   return { sent, line, changes: { assetPositionCodeId, detailDate, notes, quantity, measureId } }
@@ -101,6 +104,7 @@ const changeUse = (call: Call) => {
   if (difference > 0) requireStock(records, usage, difference)
   update('TaskPartUsage', usage.taskPartUsageId, changes, call)
   takeFromStock(records, usage, difference)
+  if (!count) usage.dispositionId = dispositionId(records, 'TaskPartUsage', 'Removed')
   return answer('TaskPartUsage', charged(usage, records), call)
 }
 

@@ -1,7 +1,7 @@
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, lookUp, managers, notes, number, referTo, type Role, text } from '../../definitions/kind.ts'
+import { kind, lookUp, managers, notes, number, referTo, type Role, text, workshop } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import type { Records } from '../../records.ts'
 
@@ -69,6 +69,25 @@ const fillTasks = (records: Records) => {
   })
 }
 
+/** The first vehicle to be serviced was looked over before it left. */
+const fillServiced = ({ all, add, find }: Records) => {
+  const task = all('Task').find(({ name }) => name === 'Change oil and filters')
+  const list = all('InteractiveList').find(({ interactiveListName }) => interactiveListName === 'Before It Leaves')
+  const reported = find('WorkRequest', task?.workRequestId)?.timeReported
+  const work = { taskId: task?.taskId, startDateTime: reported, completedDateTime: reported, isCompleted: true }
+  const { interactiveListId } = add('TaskInteractiveListAssociation', {
+    ...work,
+    interactiveListId: list?.interactiveListId,
+  })
+  const personId = all('PersonsTasks').find(({ taskId }) => taskId === work.taskId)?.personId
+  for (const step of all('InteractiveListStepAssociation').filter(
+    (one) => one.interactiveListId === interactiveListId,
+  )) {
+    const { interactiveListStepAssociationId } = step
+    add('TaskInteractiveListStep', { ...work, interactiveListStepAssociationId, personId, notes: null })
+  }
+}
+
 const workers: Role[] = ['technician', 'manager']
 
 /** Steps to go through one by one: defined once, and worked through on each task. */
@@ -104,8 +123,12 @@ export const checklists: Feature = {
       },
     }),
     kind('TaskInteractiveListAssociation', 'maintenance', 'taskInteractiveListAssociations', {
-      references: referTo('Task', 'InteractiveList'),
-      may: { create: workers, update: workers },
+      entityId: 343,
+      title: 'Task Checklist',
+      shownBy: ['interactiveList.interactiveListName'],
+      references: referTo('Task'),
+      may: { create: workers, update: workers, delete: ['manager'] },
+      fields: { interactiveListId: lookUp('Checklist', 'InteractiveList', { required: true, column: true }) },
     }),
     kind('TaskInteractiveListStep', 'maintenance', 'taskInteractiveListSteps', {
       entityId: 310,
@@ -144,6 +167,12 @@ export const checklists: Feature = {
       more: { specificationsView: 'ChecklistSpecifications' },
     }),
     detailsCard({
+      name: 'task-checklist-details',
+      title: 'Task Checklist',
+      for: workshop,
+      shows: 'TaskInteractiveListAssociation',
+    }),
+    detailsCard({
       name: 'checklist-step-details',
       title: 'Checklist Step',
       for: managers,
@@ -151,5 +180,8 @@ export const checklists: Feature = {
     }),
   ],
   fill,
-  fillLast: fillTasks,
+  fillLast(records) {
+    fillTasks(records)
+    fillServiced(records)
+  },
 }

@@ -15,7 +15,7 @@ import {
 } from '../../definitions/kind.ts'
 import { relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, existing, initialValues, remove, update } from '../../editing.ts'
+import { answer, create, existing, initialValues, remove, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { createReading, withReadingShown } from '../assets/meters.ts'
@@ -50,7 +50,8 @@ export const addFirstTask = ({ workRequestId, description }: Row, call: Call) =>
 const beginRequest = ({ workRequestId }: Row, call: Call) => {
   const { records } = call.fleet
   const request = existing('WorkRequest', workRequestId, call)
-  if (standsAt(request, 'Requested', call)) request.dispositionId = dispositionId(records, 'WorkRequest', 'In Progress')
+  if (!standsAt(request, 'Requested', call)) return
+  update('WorkRequest', workRequestId, { dispositionId: dispositionId(records, 'WorkRequest', 'In Progress') }, call)
 }
 
 /** Stores a task with its request, and the meter reading that was taken for it. */
@@ -67,6 +68,14 @@ const updateTask = (call: Call) => {
     else createReading(reading, call)
   }
   return answer('Task', updated, call)
+}
+
+/** A task has each technician and each checklist once. */
+const createOnce = (name: string, key: string) => (call: Call) => {
+  const { taskId, [key]: id } = asRecord(call.body)
+  const isThere = call.fleet.records.all(name).some((one) => one.taskId === taskId && one[key] === id)
+  if (isThere) throw new Refusal(400, { [key]: ['This task has it already.'] })
+  return answer(name, create(name, call.body, call), call)
 }
 
 /** What it has cost would be lost with it. */
@@ -171,6 +180,13 @@ export const tasks: Feature = {
           orderBy: 'person.lastName',
         }),
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
+        relatedBlock({
+          lists: 'TaskInteractiveListAssociation',
+          title: 'Checklists of This Task',
+          by: 'taskId',
+          orderBy: 'interactiveList.interactiveListName',
+          opens: 'task-checklist-details',
+        }),
         { name: 'TaskStandardRepair', title: 'Standard Repair' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
         relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
@@ -195,5 +211,10 @@ export const tasks: Feature = {
   actions: {
     'PUT maintenance/tasks/:id/updatetask': updateTask,
     'DELETE maintenance/tasks/:id/delete': removeTask,
+    'POST maintenance/personstasks/create': createOnce('PersonsTasks', 'personId'),
+    'POST maintenance/taskinteractivelistassociations/create': createOnce(
+      'TaskInteractiveListAssociation',
+      'interactiveListId',
+    ),
   },
 }

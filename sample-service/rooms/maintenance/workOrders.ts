@@ -53,17 +53,17 @@ const returnParts = (order: Row, call: Call) => {
 }
 
 /** What is to be done is about the asset that it has now. */
-const refuseOtherAsset = (call: Call) => {
-  const order = existing('WorkOrder', call.place.id, call)
+const refuseOtherAsset = (order: Row, call: Call) => {
   const { assetId = order.assetId } = asRecord(call.body)
   if (Number(assetId) !== order.assetId && requestsOf(order, call).length)
     throw new Refusal(400, { assetId: ['The Work Requests of this Work Order are about another Asset.'] })
 }
 
 export const updateWorkOrder = (call: Call) => {
-  refuseOtherAsset(call)
+  const before = { ...existing('WorkOrder', call.place.id, call) }
+  refuseOtherAsset(before, call)
   const order = update('WorkOrder', call.place.id, call.body, call)
-  noteCompletion(order, 'dateTimeCompleted', call)
+  noteCompletion(order, before, 'dateTimeCompleted', call)
   if (['Not Needed', 'Not Approved'].some((name) => standsAt(order, name, call))) returnParts(order, call)
   return answer('WorkOrder', order, call)
 }

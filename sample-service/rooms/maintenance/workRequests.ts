@@ -40,7 +40,7 @@ const updateWorkRequest = (call: Call) => {
   const before = { ...existing('WorkRequest', call.place.id, call) }
   const request = update('WorkRequest', call.place.id, call.body, call)
   if (request.workOrderId && !before.workOrderId) addFirstTask(request, call)
-  noteCompletion(request, 'completedDateTime', call)
+  noteCompletion(request, before, 'completedDateTime', call)
   if (standsAt(request, 'Completed', call) && !standsAt(before, 'Completed', call)) restartInterval(request, call)
   return answer('WorkRequest', request, call)
 }

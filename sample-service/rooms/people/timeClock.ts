@@ -61,6 +61,13 @@ const updateSegment = (call: Call) => {
   return answer('TimeSegment', measured(update('TimeSegment', call.place.id, call.body, call)), call)
 }
 
+/** From the first day on, their time can be booked. */
+const hire = (call: Call) => {
+  const person = create('Person', call.body, call)
+  call.fleet.records.add('TimeManager', { personId: person.personId })
+  return answer('Person', person, call)
+}
+
 /** A person does one thing at a time: what was open before ends now. */
 const clockIn = (call: Call, work: Row) => {
   const { manager, segment } = openSegment(call)
@@ -119,6 +126,7 @@ export const timeClock: Feature = {
     }),
   ],
   actions: {
+    'POST personnel/personnel/create': hire,
     'POST personnel/timemanagers/clockin/task/:id': (call) =>
       clockIn(call, { taskId: existing('Task', call.place.id, call).taskId }),
     'POST personnel/timemanagers/clockin/indirectlabor/:id': (call) =>

@@ -23,8 +23,8 @@ const addressFields = {
   postalCode: textField('Postal Code'),
 }
 const valueFields: Record<ContactType, Record<string, KnownField>> = {
-  Phone: { value: textField('Phone Number') },
-  Email: { value: textField('Email Address') },
+  Phone: { value: { ...textField('Phone Number'), inputSubType: 'tel' } },
+  Email: { value: { ...textField('Email Address'), inputSubType: 'email' } },
   Address: addressFields,
 }
 
@@ -48,7 +48,7 @@ export const draftOf = (contact: ContactInfo, type: ContactType) => ({
   ...contact,
   ...(type === 'Address' && addressOf(contact)),
 })
-export type ContactDraft = ReturnType<typeof draftOf>
+type ContactDraft = ReturnType<typeof draftOf>
 
 /** The entry as it is stored. */
 export function storedFrom(contact: ContactInfo, draft: ContactDraft, type: ContactType): ContactInfo {

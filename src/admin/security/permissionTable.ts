@@ -9,4 +9,8 @@ export interface PermissionChoices {
   choose: (permission: GroupPermission, field: string, status: string) => void
 }
 
+/** The service's words for what a status is about, if it has any. */
+export const descriptionOf = (permission: GroupPermission, field: string): string | undefined =>
+  permission[field.replace('AssignmentStatus', 'Description').replace('assignmentStatus', 'description')]
+
 export const permissionChoicesKey: InjectionKey<PermissionChoices> = Symbol('permission choices')

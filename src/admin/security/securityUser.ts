@@ -65,7 +65,7 @@ export const securityUserForm = (hasAccessToAllSites = false) =>
   formOf(
     'security-user',
     {
-      username: { title: 'Email Address', type: 'string', inputType: 'InputText' },
+      username: { title: 'Email Address', inputType: 'InputText', inputSubType: 'email' },
       hasAccessToAllSites: {
         title: 'Access All Sites?',
         type: 'boolean',

@@ -1,4 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
+import { inTime } from '../../core/inTime'
 import { useSecurity } from '../../core/stores/security'
 import { useSettings } from '../../core/stores/settings'
 import type { NewSetting } from '../../core/types'
@@ -31,7 +32,7 @@ export function scopedSettings(scope: 'Customer' | 'Site' | 'Organizational Unit
       }
       const type = settings.settingType(scope)
       if (!type) throw new Error(`The service knows no settings of the kind "${scope}".`)
-      const { data: blank } = await ApiService.fetchNewItem<NewSetting>('settings', 'settings')
+      const { data: blank } = await inTime(ApiService.fetchNewItem<NewSetting>('settings', 'settings'))
       const place = { settingTypeId: type.settingTypeId, ...(owner !== undefined && { referencedEntityId: owner }) }
       await settings.createSetting({ ...blank, ...place, key, value })
     },

@@ -50,7 +50,9 @@ it('shows what holds, stores each choice by itself, and takes a refused one back
 
   // Somebody else has settled it meanwhile.
   kept.push({ settingId: 9, key: accomplished, value: 'false', settingTypeId: SITE, referencedEntityId: 7 })
+  kept.push({ settingId: 10, key: failureCode, value: 'false', settingTypeId: SITE, referencedEntityId: 7 })
   item[accomplished] = 'true'
   await flushPromises()
   expect(kept.filter(({ key }) => key === accomplished)).toMatchObject([{ settingId: 9, value: 'true' }])
+  expect(item).toMatchObject({ [accomplished]: 'true', [failureCode]: 'false' })
 })

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { inTime } from '../../core/inTime'
 import { NamedFailure, useMessages } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
 import type { DataRecord } from '../../core/types'
@@ -18,14 +19,17 @@ export function useOverrides(
   const shown = (key: string) => overrides[key].read(own.find(key)?.value, company.find(key)?.value)
 
   const item = ref<DataRecord>({})
+  const writing = reactive(new Set<string>())
+  function showStored() {
+    for (const key in overrides) if (!writing.has(key)) item.value[key] = shown(key)
+  }
   const { answer, failed, load } = useAnswer(async () => {
     await useSettings().fetchSettings()
-    for (const key in overrides) item.value[key] = shown(key)
+    showStored()
     return item.value
   })
   void load()
 
-  const writing = reactive(new Set<string>())
   async function write(key: string) {
     if (writing.has(key) || item.value[key] === shown(key)) return
     writing.add(key)
@@ -35,7 +39,7 @@ export function useOverrides(
         sent = item.value[key]
         const text = overrides[key].write(sent)
         // Somebody else may have made or deleted it meanwhile.
-        await useSettings().fetchSettings()
+        await inTime(useSettings().fetchSettings())
         await (text === undefined ? own.remove(key) : own.store(key, text))
         // Somebody who chooses again meanwhile means the last choice.
       } while (item.value[key] !== sent)
@@ -43,7 +47,7 @@ export function useOverrides(
       messages.showErrorMessage(new NamedFailure(overrides[key].title ?? key, failure))
     } finally {
       writing.delete(key)
-      item.value[key] = shown(key)
+      showStored()
     }
   }
   for (const key in overrides) {

@@ -101,7 +101,8 @@ it('adds one reading, however often that is pressed, and keeps what is typed for
   current = { ...current, ...saved }
   store()
   await flushPromises()
-  expect(panel.emitted('update-meter-reading')).toEqual([[saved]])
+  // The window around stays open for the other meter.
+  expect(panel.emitted('update-meter-reading')).toEqual([[saved, true]])
   expect(useEntities().actions).toMatchObject([{ action: 'create', itemId: 6, entityName: 'Vantrel.MeterReading' }])
   expect(section('Odometer').text()).toContain('Current Reading: 950')
   const typed = panel.findAll('input').map(({ element }) => element.value)

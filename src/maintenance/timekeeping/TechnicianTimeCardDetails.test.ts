@@ -23,5 +23,5 @@ it.each([
   const view = mount(TechnicianTimeCardDetails, { props: { schema, item }, attachTo: document.body })
   await flushPromises()
   const shown = view.findAll('.component').filter((field) => field.isVisible())
-  expect(shown.map((field) => field.text())).toEqual(titles)
+  expect(shown.map((field) => field.get('.label').text())).toEqual(titles)
 })
