@@ -3,9 +3,6 @@ import type { InputResource, LabelPart } from '../../core/schema'
 import type { DataRecord, DataValue } from '../../core/types'
 import { getObjectProperty } from '../../core/values'
 
-/** Where an item holds the chosen record itself: "partId" stands beside "part". */
-export const relationOf = (field: string) => (field.endsWith('Id') ? field.slice(0, -2) : undefined)
-
 /** The plain value at a path into the option. */
 export const optionField = (option: DataRecord, path = ''): DataValue =>
   option[path] ?? getObjectProperty(option, path) ?? null
@@ -32,6 +29,20 @@ export function searchedFields(resource?: InputResource, label?: string) {
 export function matches(option: DataRecord, text: string, fields: string[]) {
   const sought = text.toLowerCase()
   return !sought || fields.some((field) => fieldText(option, field).toLowerCase().includes(sought))
+}
+
+/** The place of the option that a text means: one that it names in full, or else begins, comes before those that hold it. */
+export function likeliest(options: DataRecord[], text: string, fields: string[]) {
+  const sought = text.toLowerCase()
+  const ways = [
+    (value: string) => value === sought,
+    (value: string) => value.startsWith(sought),
+    (value: string) => value.includes(sought),
+  ]
+  const places = ways.map((fits) =>
+    options.findIndex((option) => fields.some((field) => fits(fieldText(option, field).toLowerCase()))),
+  )
+  return places.find((place) => place >= 0) ?? -1
 }
 
 const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option, part), style: part.style })

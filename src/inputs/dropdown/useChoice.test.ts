@@ -279,6 +279,24 @@ it('writes nothing of its own into a stored record', async () => {
   expect(retired.model.value).toBe(8)
 })
 
+it('shows what the record itself says of a choice whose options are refused', async () => {
+  fetchList().mockRejectedValue({ status: 403 })
+  fetchOne().mockRejectedValue({ status: 403 })
+  const { choice } = await field({ field: 'siteId', item: { siteId: 3, site: site(3) } }, 3, false)
+  expect([3, 4].map(choice.shownOption)).toEqual([site(3), undefined])
+  expect([choice.isWithheld(3), toasts]).toEqual([true, []])
+})
+
+it('searches the options at hand when the service can not', async () => {
+  const read = fetchList().mockResolvedValueOnce(answer([site(1), site(2)]))
+  const { choice, ids } = await field()
+  read.mockRejectedValue({ status: 500 })
+  void choice.handleQueryChange('site 2')
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(ids()).toEqual([2])
+  expect(toasts).toHaveLength(1)
+})
+
 it('never takes the only option that a search has left', async () => {
   fetchList()
     .mockResolvedValueOnce(answer([site(1), site(2)]))
@@ -344,17 +362,4 @@ it('adds and removes one of several', async () => {
   choice.handleSelect(site(2))
   choice.handleRemoveTag(0)
   expect(model.value).toEqual([3])
-})
-
-it.each([
-  ['shows what the record holds of', { siteId: 9, site: site(9) }, [9]],
-  ['has nothing to show of', { siteId: 9 }, []],
-])('%s a chosen one that may not be read, and says nothing of a failure', async (_, item, shown) => {
-  fetchList().mockRejectedValue({ status: 403 })
-  fetchOne().mockRejectedValue({ status: 403 })
-  const { choice, ids, model } = await field({ item, field: 'siteId' }, 9)
-  expect(ids()).toEqual(shown)
-  expect(choice.isWithheld(9)).toBe(true)
-  expect(model.value).toBe(9)
-  expect(toasts).toEqual([])
 })

@@ -7,7 +7,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
-import { arrangeOptions, matches, optionField, relationOf, searchedFields } from './option'
+import { arrangeOptions, matches, optionField, searchedFields } from './option'
 import { isOkayToFetch, searchFilter, suppressedValues } from './optionQuery'
 import { fetchItemList, fetchSingleItem } from './optionReads'
 
@@ -107,17 +107,10 @@ export function useOptions(
         fetchSingleItem(service, resource, value, operation, throughList()).catch((failure) => {
           if (isForbidden(failure)) withheld.add(value)
           else messages.showErrorMessage(failure)
-          return heldRecord(value)
         }),
       ),
     )
     return records.filter((record) => record !== undefined)
-  }
-
-  /** What the record on the screen tells of a chosen one. */
-  function heldRecord(value: OptionValue): DataRecord | undefined {
-    const held = props.item?.[relationOf(props.field ?? '') ?? '']
-    return held && valueOf(held) === value ? held : undefined
   }
 
   function throughList() {
@@ -198,6 +191,8 @@ export function useOptions(
     } catch (failure) {
       if (!isCurrent()) return
       console.error(failure)
+      // What is sought may well be among those at hand.
+      found.value = options.value.filter((option) => matches(option, text, searched.value))
       sayThatItFailed()
     }
   }
