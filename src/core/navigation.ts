@@ -70,6 +70,11 @@ export const navigate = {
     router.push(cardAddress(name, parameters)).catch(reportedByRouter)
   },
 
+  /** The card on the page, from its start. */
+  anew(name: string) {
+    router.replace({ path: cardAddress(name), force: true }).catch(reportedByRouter)
+  },
+
   replace(name: string, parameters?: CardParameters | null) {
     void replaceAddress(cardAddress(name, parameters))
   },
