@@ -22,6 +22,7 @@ import type { Row } from '../../query.ts'
 import { usedParts } from '../inventory/partUsage.ts'
 import { countUsed, takeFromStock } from '../inventory/storerooms.ts'
 import { noteCompletion, standsAt } from './completion.ts'
+import { estimatesOf } from './estimatesOf.ts'
 import { numbered, requestRows } from './workRequests.ts'
 
 const orderedFor = ['asset.primaryAssetIdentifier', 'asset.name']
@@ -145,6 +146,7 @@ export const workOrders: Feature = {
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
+        estimatesOf('workOrderId'),
         reportBlock('WorkOrder', 'work-order-report'),
       ],
       commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],
