@@ -10,7 +10,6 @@ import {
   lookUp,
   notes,
   now,
-  referTo,
   text,
   workshop,
 } from '../../definitions/kind.ts'
@@ -98,7 +97,6 @@ export const workOrders: Feature = {
         'Not Approved': 'Closed',
       },
       may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
-      references: referTo('PurchaseOrder'),
       fields: {
         workOrderIdentifier: text('Work Order', { readonly: true, column: true, ...numbered }),
         dispositionId: disposition(),
@@ -107,6 +105,7 @@ export const workOrders: Feature = {
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
         vendorStoreId: lookUp('Vendor Store', 'VendorStore'),
         billingMethodId: lookUp('Billing Method', 'BillingMethod'),
+        purchaseOrderId: lookUp('Purchase Order', 'PurchaseOrder', { readonly: true, opens: 'purchase-order-details' }),
         dateTimeCreated: instant('Created', { column: true, initially: now }),
         dateTimeCompleted: instant('Completed', { column: true }),
         notes: notes('Notes'),
