@@ -22,6 +22,7 @@ test('each figure of a chart opens as many records as it says, also with a saved
   await page.getByRole('option', { name: 'On the Radio' }).click()
   await expect(entries.first()).not.toHaveText(all)
   expect(await countBehind()).toBeGreaterThan(0)
+  await expect(chart).toContainText('On the Radio')
 })
 
 test('a chart that can not be read says so, and keeps no figures of another query', async ({ page, client }) => {

@@ -89,6 +89,7 @@ test('the costs of one unit stay its own, down to the page of a system', async (
   await page.goBack()
   await expect(heading).toHaveText('Fleet Cost Summary - Brightwater Airport')
   await seeConfigured(page)
+  await expect(slice).toBeFocused()
 })
 
 test('the state of every PM of the last year can be found in the list below', async ({ page, client }) => {

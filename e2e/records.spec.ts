@@ -89,6 +89,22 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await expect(page.getByRole('link', { name })).toHaveText(/Airport Garage/)
 })
 
+test('a number counts from its first sign, and a day that never was is refused', async ({ page, client, isMobile }) => {
+  test.skip(isMobile, 'Without a keyboard.')
+  await page.goto('/#/mobile/cards/vehicleintakes-list')
+  await client.signIn('Alice')
+  await page.getByRole('listitem').getByRole('link').first().click()
+  const hours = page.getByLabel('Engine Hours', { exact: true })
+  await hours.click({ clickCount: 3 })
+  await page.keyboard.type('.5')
+  await expect(hours).toHaveValue('.5')
+
+  await page.getByLabel('Built', { exact: true }).focus()
+  await page.keyboard.type('02302024')
+  await hours.focus()
+  await expect(page.getByText('Must be a complete date')).toBeVisible()
+})
+
 test('Delete asks once, however long its key is held down, and one more Enter deletes nothing', async ({
   page,
   client,

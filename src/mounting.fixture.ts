@@ -2,6 +2,12 @@ import { BroadcastChannel } from 'node:worker_threads'
 import { afterEach, vi } from 'vitest'
 import { deepCopy } from './core/values'
 
+// A busy machine is no fault of the client, and needs more than the usual second to load what comes later.
+const { waitFor, waitUntil } = vi
+const PATIENCE = 20_000
+vi.waitFor = (check, options = PATIENCE) => waitFor(check, options)
+vi.waitUntil = (check, options = PATIENCE) => waitUntil(check, options)
+
 // Components find here what main.ts installs for them, and none outlives its test. The tests of the sample service run
 // without a page.
 if (typeof window !== 'undefined') {

@@ -30,6 +30,9 @@ it('keeps parameters whole through the router, whatever letters they hold', asyn
 
   await navigate.to('assets/x', parameters)
   await vi.waitFor(() => expect(router.currentRoute.value.params.cardId).toBe('assets/x'))
+  expect(await navigate.visit('assets/x', parameters)).toBe(true)
+  router.beforeEach(() => false)
+  expect(await navigate.visit('parts')).toBe(false)
 
   expect(readCardText(String(router.currentRoute.value.params.cardDetail))).toEqual(parameters)
 })

@@ -1,4 +1,4 @@
-import type { Router } from 'vue-router'
+import { isNavigationFailure, NavigationFailureType, type Router } from 'vue-router'
 import { answerQuestion, beginLeaving } from './messages'
 import type { CardParameters } from './types'
 
@@ -34,7 +34,7 @@ export function writeCardText(parameters: CardParameters) {
 }
 
 // The router tells its own error handlers about a failed navigation.
-const reportedByRouter = () => {}
+const reportedByRouter = () => false
 
 /** The card's address is being replaced. Another navigation would cancel that and leave the old address in the history. */
 let replacing: Promise<unknown> | undefined
@@ -63,11 +63,24 @@ export async function askOnTheWay(answer: boolean | Promise<boolean>) {
   }
 }
 
+/** Resolves to whether the person has gone there: they may be asked on the way, and stay. */
+function goTo(address: string) {
+  beginLeaving()
+  return router
+    .push(address)
+    .then((failure) => !isNavigationFailure(failure, NavigationFailureType.aborted), reportedByRouter)
+}
+
 export const navigate = {
   async to(name: string, parameters?: CardParameters | null) {
     if (replacing) await replacing
-    beginLeaving()
-    router.push(cardAddress(name, parameters)).catch(reportedByRouter)
+    void goTo(cardAddress(name, parameters))
+  },
+
+  /** For what waits until the person is there, or has stayed. */
+  async visit(name: string, parameters?: CardParameters | null) {
+    if (replacing) await replacing
+    return goTo(cardAddress(name, parameters))
   },
 
   /** The card on the page, from its start. */

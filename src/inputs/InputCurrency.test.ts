@@ -8,6 +8,9 @@ it.each([
   ['$', '1,234.5', {}, 1234.5, '$1,234.50'],
   ['$', '12.345', {}, 12.34, '$12.34'],
   ['$', '1.2.3', {}, 1.23, '$1.23'],
+  ['$', '12,50', {}, 12.5, '$12.50'],
+  ['$', '1,234,567', {}, 1234567, '$1,234,567.00'],
+  ['$', '0,125', { format: 'c4' }, 0.125, '$0.1250'],
   ['Rs.', 'Rs.1,200.50', {}, 1200.5, 'Rs.1,200.50'],
   ['$', '12.5', { isCredit: true }, -12.5, '$-12.50'],
   ['$', '1234567', { format: 'c0' }, 1234567, '$1234567'],
@@ -24,6 +27,14 @@ it.each([
 
   await field.trigger('focusout')
   expect(field.element.value).toBe(shown)
+})
+
+it('takes the comma of an amount that is being shortened for no point', async () => {
+  const { input, written } = mountInput(InputCurrency, { modelValue: 1234.5 })
+  const field = input.get('input')
+  await field.trigger('focusin')
+  for (const typed of ['$1,234', '$1,23', '$1,2']) await field.setValue(typed)
+  expect(written).toEqual([1234, 123, 12])
 })
 
 it('follows a later value, but not while somebody is typing', async () => {

@@ -36,6 +36,19 @@ it.each([
   expect(written).toEqual([early, null])
 })
 
+it.each([
+  ['0024-02-29', '2024-02-29'],
+  ['0046-01-01', '2046-01-01'],
+  ['0047-01-01', '1947-01-01'],
+  ['0202-01-01', '0202-01-01'],
+])('reads a year of two digits as people mean it: %s is %s', async (typed, meant) => {
+  const { input, value } = mountInput(InputDate, { modelValue: null })
+  const field = input.get('input')
+  await field.setValue(typed)
+  await field.trigger('focusout')
+  expect(value.value).toBe(meant)
+})
+
 it('follows a later value', async () => {
   const { input, value } = mountInput(InputDate, { modelValue: '2026-03-05' })
   value.value = '2026-04-01'

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
+import { PATIENCE } from '../core/inTime'
 import { useDevice } from '../core/stores/device'
 import InputDropDown from './InputDropDown.vue'
 import { mountInput } from './mountInput.fixture'
@@ -70,12 +71,19 @@ it('says so when the person comes back before what was typed is found', async ()
   await useDevice().getDeviceInformation()
   await flushPromises()
 
+  vi.useFakeTimers()
   const field = input.get<HTMLElement>('[role=combobox]')
   await field.trigger('keydown', { key: '2' })
   await field.trigger('keydown', { key: 'Tab' })
   expect(input.findComponent(InputDropDown).emitted('finding')).toEqual([[true]])
   await field.trigger('click')
   expect(input.findComponent(InputDropDown).emitted('finding')).toEqual([[true], [false]])
+
+  // Nor does a Save wait for ever.
+  await field.trigger('keydown', { key: 'Tab' })
+  await vi.advanceTimersByTimeAsync(PATIENCE)
+  vi.useRealTimers()
+  expect(input.findComponent(InputDropDown).emitted('finding')).toEqual([[true], [false], [true], [false]])
 })
 
 it('keeps what is typed ahead until the options are there, and the choice that they depend on', async () => {

@@ -9,17 +9,27 @@ import InputString from './InputString.vue'
 import InputText from './InputText.vue'
 import { mountInput } from './mountInput.fixture'
 
+/** As the keyboard does: `change` comes only when the field is left. */
+function type({ element }: { element: HTMLInputElement }, text: string) {
+  element.value = text
+  element.dispatchEvent(new Event('input'))
+  return nextTick()
+}
+
 it('hands a text over when the field is left, in capitals where only those are allowed', async () => {
   const { input, written } = mountInput(InputText, { modelValue: 'old', allowedRegExp: '/^[A-Z]+$/' })
   const field = input.get('input')
-  await field.setValue('abC')
+  await type(field, 'abC')
   expect(field.element.value).toBe('ABC')
   expect(written).toEqual([])
 
   await field.trigger('focusout')
   await field.setValue('')
   await field.trigger('focusout')
-  expect(written).toEqual(['ABC', ''])
+  // The browser fills in an address by itself.
+  await field.setValue('FILLED')
+  await field.trigger('change')
+  expect(written).toEqual(['ABC', '', 'FILLED'])
 })
 
 it('hands on every letter inside a table, whose row may be gone before the field is left', async () => {
@@ -37,8 +47,8 @@ it('hands on every letter inside a table, whose row may be gone before the field
 
 it.each([InputText, InputString])('keeps what is being typed when the record changes meanwhile', async (component) => {
   const { input, value, written } = mountInput(component, { modelValue: 'old' })
-  const field = input.get('input, textarea')
-  await field.setValue('typed')
+  const field = input.get<HTMLInputElement>('input, textarea')
+  await type(field, 'typed')
   value.value = 'changed elsewhere'
   await nextTick()
   expect(field.element).toHaveProperty('value', 'typed')

@@ -2,12 +2,19 @@ import { computed, inject, ref, watch, type Ref } from 'vue'
 import { formKey } from '../core/contexts'
 import { readDate } from '../core/dates'
 import type { DataValue } from '../core/types'
+import { useReadableEntry } from './useEntryFault'
 
 /** The date that a record's value names; none for what the service writes in place of a date, in the year 1. */
 export function dateOf(value: DataValue) {
   if (value == null || value === '' || value === '1/1/0001') return undefined
   const date = readDate(value)
   return date.getFullYear() > 1 ? date : undefined
+}
+
+/** What people mean by the last two digits of a year: at most 20 years from now, else the century before. */
+function wholeYear(digits: number) {
+  const latest = new Date().getFullYear() + 20
+  return latest - ((latest - digits) % 100)
 }
 
 interface DateConversions<Value> {
@@ -38,7 +45,7 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
   // What was typed stays as it is: a year comes digit by digit, and the first makes a date of long ago.
   watch(model, (value) => value !== own && follow(value))
 
-  return computed({
+  const entry = computed({
     get: () => text.value,
     set(typed) {
       text.value = typed
@@ -46,4 +53,15 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
       model.value = own
     },
   })
+
+  const check = useReadableEntry('complete date', () => text.value)
+
+  /** "3/5/24" is a day of the year 24 to browsers. */
+  function leave(event: Event) {
+    check(event)
+    const year = Number(text.value.slice(0, 4))
+    if (text.value && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
+  }
+
+  return { entry, check, leave }
 }

@@ -1,4 +1,4 @@
-import { inject, watchEffect } from 'vue'
+import { inject, ref, watchEffect } from 'vue'
 import { fieldCellKey } from '../core/contexts'
 
 /**
@@ -11,4 +11,25 @@ export function useEntryFault(entry: () => unknown, faultOf: () => string | unde
   watchEffect(() => {
     if (cell) cell.fault = entry() === given ? undefined : faultOf()
   })
+}
+
+/**
+ * The browser hands over nothing of an entry such as "1-2" or February 30, and it is gone when the field is left. The
+ * control has it checked with each `input`, and at `focusout`: whoever goes through the empty field again means it.
+ */
+export function useReadableEntry(
+  kind: string,
+  entry: () => unknown,
+  faultOf: () => string | undefined = () => undefined,
+) {
+  const isUnreadable = ref(false)
+  useEntryFault(
+    () => isUnreadable.value || entry(),
+    // The record may have got another value meanwhile.
+    () => (isUnreadable.value && !entry() ? `Must be a ${kind}` : faultOf()),
+  )
+  // Not while the event is on its way down: the message would draw the field anew before it has read what was typed.
+  return function check({ target }: Event) {
+    if (target instanceof HTMLInputElement) isUnreadable.value = target.validity.badInput
+  }
 }

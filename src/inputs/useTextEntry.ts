@@ -3,7 +3,8 @@ import { gridKey } from '../core/contexts'
 
 /**
  * What stands in a text field. The record takes it when the field is left, not with every letter. Until then it stays as
- * it is typed, even if the record changes meanwhile. Only inside a table every letter counts.
+ * it is typed, even if the record changes meanwhile. Only inside a table every letter counts. What the browser fills in by
+ * itself is told by `change` alone: nobody was in the field.
  */
 export function useTextEntry(model: Ref<string | number | null | undefined>) {
   const isInGrid = inject(gridKey, false)

@@ -11,7 +11,7 @@ import { BarcodeScanService } from '../core/phone/barcodeScanner'
 import { registerComponents, registerCreations } from '../core/registry'
 import { useEntities } from '../core/stores/entities'
 import { useSecurity } from '../core/stores/security'
-import type { CardParameters, DataRecord, Entity, QueryOperation } from '../core/types'
+import type { CardParameters, DataRecord, DataValue, Entity, QueryOperation } from '../core/types'
 import type { ViewDefinition } from '../core/views'
 import ContentList from './ContentList.vue'
 import FilterPopover from './savedQueries/FilterPopover.vue'
@@ -60,6 +60,11 @@ registerComponents({
 let records: Record<string, DataRecord[]>
 let list: VueWrapper
 
+async function fetchRecords(_area: string, resource: string) {
+  const data: DataValue = records[resource] ?? []
+  return { data, status: 200, headers: { 'vantrel-total-count': String(data.length) } }
+}
+
 async function open(changes: Partial<ViewDefinition> = {}, parameters?: CardParameters) {
   list = mount(ContentList, { props: { view: { ...view, ...changes }, parameters }, attachTo: document.body })
   await flushPromises()
@@ -89,10 +94,7 @@ beforeEach(() => {
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(ApiService, 'fetchSchema').mockResolvedValue(answer(schema))
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
-  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => {
-    const data = records[resource] ?? []
-    return { data, status: 200, headers: { 'vantrel-total-count': String(data.length) } }
-  })
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(fetchRecords)
 })
 afterEach(() => {
   list.unmount()
@@ -293,7 +295,7 @@ it.each(['fetchSchema', 'fetchItemList'] as const)('can be tried again after a f
   expect(list.text()).not.toContain('nothing here')
 
   if (method === 'fetchSchema') vi.mocked(ApiService.fetchSchema).mockResolvedValue(answer(schema))
-  else vi.mocked(ApiService.fetchItemList).mockResolvedValue({ ...answer(records.assets), headers: {} })
+  else vi.mocked(ApiService.fetchItemList).mockImplementation(fetchRecords)
   await button('Try again')?.trigger('click')
   await flushPromises()
   expect(list.text()).toContain('Crane')

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
-import { narrow, withExpands } from '../core/api/query'
+import { asListed, narrow } from '../core/api/query'
 import { inTime } from '../core/inTime'
 import { useMessages } from '../core/messages'
 import type { Schema } from '../core/schema'
@@ -112,7 +112,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
 
   /** Null brings back the list's own query. */
   function apply(chosen: QueryOperation | null) {
-    operation.value = chosen ? withExpands(chosen, list.defaultOperation) : list.defaultOperation
+    operation.value = chosen ? asListed(chosen, list.defaultOperation) : list.defaultOperation
     return startOver()
   }
 

@@ -13,6 +13,7 @@ import {
   workshop,
   yesNo,
 } from '../../definitions/kind.ts'
+import { type Related, relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
@@ -120,6 +121,17 @@ export const transferBlock = {
   visible: { permissions: ['PartInventoryObjects-Update'] },
 }
 
+/** The form of a stored record has no way to change its quantity. */
+const adjustment: Related = {
+  title: 'Part Adjustment',
+  lists: 'PartInventory',
+  by: 'partInventoryId',
+  rows: [['partStore.name'], ['Quantity: quantity']],
+  orderBy: 'partInventoryId',
+  opens: 'part-adjustment',
+  canAdd: false,
+}
+
 /** Where parts are kept, and how many there are. */
 export const partStock: Feature = {
   kinds: [
@@ -193,13 +205,14 @@ export const partStock: Feature = {
         ['part.description'],
         ['partStore.name', 'partStore.site.name', 'Quantity: quantity'],
       ],
-      orderBy: 'partInventoryId',
+      orderBy: 'part.manufacturerIdentifier',
     }),
     detailsCard({
       for: workshop,
       shows: 'PartInventory',
       title: 'Part in Storeroom',
       blocks: [
+        relatedBlock(adjustment, 'PartInventoryObjects-Update'),
         { name: 'PartCostBreakdown', title: 'Cost Breakdown' },
         { name: 'InventoryLocations', title: 'Locations' },
         glBlock,

@@ -5,15 +5,20 @@ import { kind, lookUp, number, referTo, text } from '../../definitions/kind.ts'
 import { answer, create, existing, remove, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 
-/** Records hold custom fields by their names. Those of steps are never looked for there. */
+const isSameName = (one: unknown, other: unknown) => String(one).toLowerCase() === String(other).toLowerCase()
+
+/** Records hold custom fields by their names, beside their own fields. Those of steps are never looked for there. */
 const requireOwnName = ({ entityId, stepId, customFieldName, customFieldId }: Record<string, unknown>, call: Call) => {
-  const isTaken = call.fleet.records
-    .all('CustomField')
-    .some(
+  const { all } = call.fleet.records
+  const isTaken =
+    all('EntityProperty').some(
+      (own) => own.entityId === entityId && isSameName(own.entityPropertyName, customFieldName),
+    ) ||
+    all('CustomField').some(
       (other) =>
         other.entityId === entityId &&
         other.customFieldId !== customFieldId &&
-        String(other.customFieldName).toLowerCase() === String(customFieldName).toLowerCase(),
+        isSameName(other.customFieldName, customFieldName),
     )
   if (isTaken && !stepId) throw new Refusal(400, { customFieldName: ['There is a field of this name already.'] })
 }
@@ -30,6 +35,7 @@ export const customFields: Feature = {
         customFieldName: text('Name', { required: true, column: true }),
         fieldTypeId: lookUp('Type', 'FieldType', { required: true, column: true }),
       },
+      columns: { 'fieldType.dataType.typeDescription': text('Type') },
     }),
     kind('EntityFieldType', 'entities', 'entityFieldTypes', { references: referTo('Entity', 'FieldType') }),
     kind('AvailableCustomFieldValue', 'entities', 'availableCustomFieldValues', {

@@ -108,7 +108,11 @@ it('keeps what there is of a custom field under its new name, and drops it with 
     defaultValue: { value: 'E-1' },
   })
   await store(settings)
-  await alice('PUT', `entities/customfields/${customFieldId}/update`, { body: { customFieldName: 'Call Sign' } })
+  const rename = (customFieldName: string) =>
+    alice('PUT', `entities/customfields/${customFieldId}/update`, { body: { customFieldName } })
+  // Assets have notes of their own, which would be lost.
+  expect((await rename('notes')).status).toBe(400)
+  await rename('Call Sign')
   expect(named((await read(templateId)).customSpecifications, 'Call Sign').defaultValue).toMatchObject({ value: 'E-1' })
   expect((await maya('GET', 'assets/assets/1')).data).toMatchObject({ Call_Sign: 'P-1101' })
   await alice('DELETE', `entities/customfields/${customFieldId}/delete`)

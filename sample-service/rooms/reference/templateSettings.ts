@@ -190,6 +190,8 @@ const storeSettings = (call: Call) => {
 export const templateSettings: Feature = {
   kinds: [
     kind('Template', 'entities', 'templates', {
+      entityId: 313,
+      isNeverTemplated: true,
       shownBy: ['templateName'],
       references: { ...referTo('Entity'), parentTemplateId: 'Template' },
       fields: {

@@ -2,6 +2,7 @@ import { allOf, equals } from '../../core/api/query'
 import { inAnySpelling } from '../../core/registry'
 import type { InputResource } from '../../core/schema'
 import { useMaintenance } from '../../core/stores/maintenance'
+import { useTimeClock } from '../../core/stores/timeClock'
 import type { DataRecord, QueryCondition, QueryOperation } from '../../core/types'
 import { codeLabels } from '../../inputs/codeResource'
 import type { KnownField } from '../../screens/form/formOf'
@@ -147,6 +148,7 @@ const codeKinds: Record<string, CodeKind> = {
     entity: 'WorkAccomplishedCode',
     fields: { code: text('Code', 2), name: text('Name'), definition: text('Definition') },
     isLocked: hasNumber,
+    refresh: () => useTimeClock().fetchWorkAccomplishedCodes(),
   },
   WorkReason: {
     title: 'Work Reason',

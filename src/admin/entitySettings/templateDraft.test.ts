@@ -50,6 +50,7 @@ const schema: Schema = {
     modelYear: { title: 'Year', inputType: 'InputNumber', type: 'integer', detailVisible: true },
     isLeased: { title: 'Leased', inputType: 'InputBoolean', type: 'boolean', detailVisible: true },
     componentCodeId: { title: 'Code', inputType: 'InputNineDigitOptional', detailVisible: true },
+    dueTime: { title: 'Due', inputType: 'InputDateTime', detailVisible: true },
     photoDocumentId: { title: 'Photo', inputType: 'InputPhoto', detailVisible: true },
   },
 }
@@ -66,6 +67,8 @@ const settings: TemplateSettingsModel = {
     property(5, 'AssemblyCodeId', '5'),
     property(6, 'ComponentCodeId'),
     property(7, 'PhotoDocumentId'),
+    // As "Apply to all" has stored it.
+    property(9, 'DueTime', '"2027-03-04T10:30:00.000Z"'),
   ],
   customSpecifications: [
     {
@@ -92,11 +95,20 @@ const description = { settings, fields, schemata: [driver] }
 
 it('shows what is stored as text in the way that its control holds it', () => {
   const { fields: drafts, rows } = readDraft(description)
-  expect(Object.keys(drafts)).toEqual(['property1', 'property2', 'property3', 'property6', 'custom1', 'custom2'])
+  expect(Object.keys(drafts)).toEqual([
+    'property1',
+    'property2',
+    'property3',
+    'property6',
+    'property9',
+    'custom1',
+    'custom2',
+  ])
   expect(drafts.property1).toMatchObject({ value: '5', rules: [{ ruleValue: [1, 2] }] })
   expect(drafts.property2.value).toBe(12)
   expect(drafts.property3.value).toBe(false)
   expect(drafts.property6.value).toEqual([12, 5, null])
+  expect(drafts.property9.value).toEqual(new Date('2027-03-04T10:30Z'))
   expect(drafts.custom1).toMatchObject({ isHidden: false, ordinal: 4, value: [3, 7] })
   expect(drafts.custom2).toMatchObject({ isHidden: true, ordinal: null, value: null })
   expect(rows).toMatchObject([{ schemaName: 'persons-asset', item: { personId: 4 } }])

@@ -1,4 +1,5 @@
 import { prepareItem } from '../../core/api/requestBody'
+import { readDate } from '../../core/dates'
 import { getObjectValueFromApi } from '../../core/fieldValues'
 import type { Schema, SchemaProperty } from '../../core/schema'
 import { templateMetadataSchema } from '../../core/schemaFields'
@@ -54,6 +55,8 @@ function readDefault({ inputType, type, multiple }: SchemaProperty, stored: Data
   if (stored === null || stored === undefined || stored === '') return null
   if (inputType === 'InputBoolean') return String(stored).toLowerCase() !== 'false'
   if (inputType === 'InputCustomSpecDropDown' || multiple) return getObjectValueFromApi(stored)
+  // Stored by itself, an instant is kept as JSON text.
+  if (inputType === 'InputDateTime') return readDate(getObjectValueFromApi(stored))
   if (type === 'integer') return Number.parseInt(stored)
   if (type === 'float') return Number.parseFloat(stored)
   const isNumber = type === 'number' || ['InputNumber', 'InputCurrency', 'InputState'].includes(inputType ?? '')

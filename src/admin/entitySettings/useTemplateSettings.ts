@@ -32,7 +32,7 @@ import {
   type TemplateValue,
 } from './templateSettingsService'
 
-/** Its settings are as the service has them. What is stored one by one is noted there at once, so that no second try stores it again. */
+/** What is stored one by one is noted in its settings at once, so that no second try stores it again. */
 interface Read extends TemplateDescription {
   /** Without "Vantrel.". */
   entityName: string

@@ -1,6 +1,16 @@
 import { expect, it } from 'vitest'
 import type { QueryOperation } from '../types'
-import { addFilter, addFilters, addPrefix, addSort, narrow, removeFilter, resolveOperation, withExpands } from './query'
+import {
+  addFilter,
+  addFilters,
+  addPrefix,
+  addSort,
+  asListed,
+  narrow,
+  removeFilter,
+  resolveOperation,
+  withExpands,
+} from './query'
 import { dataItemContains } from './recordFilter'
 
 const is = (field: string, value: unknown) => ({ field, operator: 'eq', value })
@@ -101,4 +111,10 @@ it('brings the related records that a list shows, whatever else a stored query a
   const names = (query: QueryOperation) => withExpands(query, own).expands?.map(({ name }) => name)
   expect(names({})).toEqual(['Part', 'Site'])
   expect(names({ expands: [{ name: 'Manufacturer' }, { name: 'Part' }] })).toEqual(['Manufacturer', 'Part', 'Site'])
+})
+
+it('keeps the order of a list where a query has none', () => {
+  const [byName, bySite] = ['name', 'site'].map((field) => [{ field, dir: 'asc' }])
+  expect(asListed({ orderBy: [] }, { orderBy: byName }).orderBy).toEqual(byName)
+  expect(asListed({ orderBy: bySite }, { orderBy: byName }).orderBy).toEqual(bySite)
 })

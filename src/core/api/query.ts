@@ -37,6 +37,11 @@ export function withExpands(query: QueryOperation, own?: QueryOperation): QueryO
   return { ...query, expands: [...query.expands, ...missing] }
 }
 
+/** For a query that says which records a list shows, but perhaps not in which order. */
+export function asListed(query: QueryOperation, own: QueryOperation = {}): QueryOperation {
+  return withExpands({ ...query, orderBy: query.orderBy?.length ? query.orderBy : own.orderBy }, own)
+}
+
 /** Replaces the conditions on that field, in place. */
 export function addFilter(operation: QueryOperation, field: string, operator: string, value?: unknown) {
   return addFilters(operation, [{ field, operator, value }])

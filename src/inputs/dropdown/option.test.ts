@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { InputResource } from '../../core/schema'
-import { arrangeOptions, matches, optionColumns, optionText, searchedFields } from './option'
+import { arrangeOptions, likeliest, matches, optionColumns, optionText, searchedFields } from './option'
 
 const part = { partId: 3, description: 'OIL Filter', manufacturer: { name: 'Corvane' } }
 const labelled: InputResource = {
@@ -50,4 +50,14 @@ it('offers each value once, and unnamed persons last', () => {
   const ids = (resource?: InputResource) => arrangeOptions(people, 'personId', resource).map(({ personId }) => personId)
   expect(ids()).toEqual([1, 2, 4])
   expect(ids({ resource: 'personnel' })).toEqual([2, 4, 1])
+})
+
+it.each([
+  ['hours', 2],
+  ['hour', 1],
+  ['read', 0],
+  ['miles', -1],
+])('%s means the option at place %i', (text, place) => {
+  const options = ['Reading of Hours', 'Hours Left', 'Hours'].map((name) => ({ name }))
+  expect(likeliest(options, text, ['name'])).toBe(place)
 })

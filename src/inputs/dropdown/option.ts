@@ -31,6 +31,20 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
   return !sought || fields.some((field) => fieldText(option, field).toLowerCase().includes(sought))
 }
 
+/** The place of the option that a text means: one that it names in full, or else begins, comes before those that hold it. */
+export function likeliest(options: DataRecord[], text: string, fields: string[]) {
+  const sought = text.toLowerCase()
+  const ways = [
+    (value: string) => value === sought,
+    (value: string) => value.startsWith(sought),
+    (value: string) => value.includes(sought),
+  ]
+  const places = ways.map((fits) =>
+    options.findIndex((option) => fields.some((field) => fits(fieldText(option, field).toLowerCase()))),
+  )
+  return places.find((place) => place >= 0) ?? -1
+}
+
 const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option, part), style: part.style })
 
 /** Without any of its values, "In stock: " says nothing. */

@@ -279,6 +279,23 @@ it('writes nothing of its own into a stored record', async () => {
   expect(retired.model.value).toBe(8)
 })
 
+it('shows what the record itself says of a choice whose options are refused', async () => {
+  fetchList().mockRejectedValue({ status: 403 })
+  fetchOne().mockRejectedValue({ status: 403 })
+  const { choice } = await field({ field: 'siteId', item: { siteId: 3, site: site(3) } }, 3, false)
+  expect([3, 4].map(choice.shownOption)).toEqual([site(3), undefined])
+})
+
+it('searches the options at hand when the service can not', async () => {
+  const read = fetchList().mockResolvedValueOnce(answer([site(1), site(2)]))
+  const { choice, ids } = await field()
+  read.mockRejectedValue({ status: 500 })
+  void choice.handleQueryChange('site 2')
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(ids()).toEqual([2])
+  expect(toasts).toHaveLength(1)
+})
+
 it('never takes the only option that a search has left', async () => {
   fetchList()
     .mockResolvedValueOnce(answer([site(1), site(2)]))

@@ -1,8 +1,9 @@
 import { inject, nextTick, watch, type Ref } from 'vue'
 import { formKey } from '../../core/contexts'
 import type { DataRecord } from '../../core/types'
-import { deepCopy } from '../../core/values'
-import type { DropDownProps, DropDownValue } from './dropDownProps'
+import { deepCopy, isRecord } from '../../core/values'
+import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
+import { optionField } from './option'
 import { sourceValues } from './optionQuery'
 import { isSet, useOptions } from './useOptions'
 
@@ -30,7 +31,8 @@ export function useChoice(
     if (isSet(model.value)) writeIntoItem(model.value)
     void nextTick(chooseLoneOption)
   })
-  const { fixed, settled, list, searchText, isChosen, optionOf, valueOf, dropDownValue, chosenValues } = options
+  const { fixed, settled, list, searchText, isChosen, optionOf, valueOf, dropDownValue, searched, chosenValues } =
+    options
 
   // Into a stored record goes only what the person changes, however well another value would fit the options.
   const form = inject(formKey, undefined)
@@ -122,6 +124,16 @@ export function useChoice(
     item[target] = deepCopy(nested ? option[relationOf(nested) ?? nested] : option)
   }
 
+  /** Until its option is there, and where it never comes, a value shows as the record that the item holds beside its id. */
+  function heldOption(value: OptionValue) {
+    const held = props.item?.[relationOf(props.field ?? '') ?? '']
+    const [outer, nested] = dropDownValue.value?.split('.') ?? []
+    const option = nested ? { [outer]: held } : held
+    const isWhole = isRecord(held) && searched.value.every((path) => optionField(option, path) !== null)
+    return isWhole && valueOf(option) === value ? option : undefined
+  }
+  const shownOption = (value: OptionValue): DataRecord | undefined => optionOf(value) ?? heldOption(value)
+
   const sourcesIn = (record?: DataRecord | null) => sourceValues(props.resource?.operation, record)
   /** Pairs of what changed: before and now. */
   const changesOf = (before: unknown[], now: unknown[]) =>
@@ -161,5 +173,5 @@ export function useChoice(
     },
   )
 
-  return { ...options, clear, handleSelect, handleRemoveTag }
+  return { ...options, shownOption, clear, handleSelect, handleRemoveTag }
 }

@@ -185,6 +185,8 @@ export function useOptions(
     } catch (failure) {
       if (!isCurrent()) return
       console.error(failure)
+      // What is sought may well be among those at hand.
+      found.value = options.value.filter((option) => matches(option, text, searched.value))
       sayThatItFailed()
     }
   }

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
 import type { DataRecord } from '../../core/types'
 import type { DropDownProps } from './dropDownProps'
-import { matches } from './option'
+import { likeliest } from './option'
 
 const SEARCH_PAUSE = 400
 
@@ -38,7 +38,7 @@ export function useSearchInput(
   /** What somebody means who types and goes on, if it is at hand. */
   function typedOption() {
     const text = searchInput.value
-    return text ? options.value.find((option) => matches(option, text, fields.value)) : undefined
+    return text ? options.value[likeliest(options.value, text, fields.value)] : undefined
   }
 
   async function findTyped() {

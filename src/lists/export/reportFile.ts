@@ -26,7 +26,7 @@ export interface ReportSubject {
 }
 
 /** The query in an address of the service. A "+" of its Base64 text may arrive as a blank. */
-export function operationIn(address: string): QueryOperation {
+function operationIn(address: string): QueryOperation {
   const text = new URL(address).searchParams.get('operation')
   return text ? JSON.parse(textFromBase64(text.replaceAll(' ', '+'))) : {}
 }

@@ -162,5 +162,6 @@ it('drops the conditions with the kind of record that they were about', async ()
   await form.setProps({ item })
   item.entityId = 1
   await flushPromises()
-  expect(item.value).toBeNull()
+  // As in lists, all of the next ones must be met.
+  expect(JSON.parse(item.value ?? '')).toEqual({ operation: { filter: { logic: 'and', filters: [] } } })
 })

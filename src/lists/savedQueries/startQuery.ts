@@ -1,4 +1,4 @@
-import { withExpands } from '../../core/api/query'
+import { asListed } from '../../core/api/query'
 import { fetchSavedQuery, savedOperation, type SavedQuery } from '../../core/savedQueries'
 import type { CardParameters, QueryOperation } from '../../core/types'
 
@@ -20,10 +20,7 @@ export async function readStartQuery(
 ): Promise<StartQuery> {
   const { operation, query, ignoreSelectedQueryIdOnMount } = parameters ?? {}
   const queryId = query?.queryId ?? parameters?.queryId
-  // Whoever leads here by a figure says which records, not in which order.
-  const asked = operation
-    ? withExpands({ ...operation, orderBy: operation.orderBy?.length ? operation.orderBy : own.orderBy }, own)
-    : own
+  const asked = operation ? asListed(operation, own) : own
   if (!queryId || ignoreSelectedQueryIdOnMount) return { defaultOperation: asked, startOperation: asked }
 
   try {
@@ -32,7 +29,7 @@ export async function readStartQuery(
     if (!found) throw new Error(`"${saved.name}" is damaged and can not be used.`)
     return {
       defaultOperation: own,
-      startOperation: withExpands(found, own),
+      startOperation: asListed(found, own),
       savedQuery: saved,
     }
   } catch (failure) {

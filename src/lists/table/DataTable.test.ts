@@ -249,9 +249,13 @@ it('tells its host of every change of the query, and starts with the one it is t
   expect(told()).toEqual(byName('Ana'))
   expect(asked()).toMatchObject(byName('Ana'))
   await flushPromises()
+  fetchItemList.mockRejectedValueOnce({ message: 'Network Error' })
   await press('Clear Filter')
   expect(told()).toEqual({})
   expect(asked()).not.toHaveProperty('filter')
+  await flushPromises()
+  // What shows is still the filtered list.
+  expect(table.get('[role=status]').text()).toBe('1,000 rows: Saved filter "Of Ana"')
   table.unmount()
 
   await mountTable(choice)

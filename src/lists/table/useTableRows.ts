@@ -45,6 +45,9 @@ export function useTableRows(
   /** What the rows answer, without the pages. */
   const answered = shallowRef<QueryOperation>()
   const operation = shallowRef(place?.operation ?? table.startOperation ?? table.defaultOperation)
+  const shownOperation = shallowRef<QueryOperation>()
+  /** The rows are still those of another filter, order or grouping. */
+  const isOutdated = computed(() => !table.data && shownOperation.value !== operation.value)
   /** The list is read anew; what was there still shows. */
   const isReading = ref(false)
   /** What did not arrive: the list, or further rows of it. */
@@ -80,6 +83,7 @@ export function useTableRows(
       const { data, headers } = await inTime(request({ ...query, page, amount: pageSize() }))
       if (!isWanted()) return
       answered.value = query
+      shownOperation.value = operation.value
 
       const toGroup = (group: RecordGroup) =>
         new GridGroup(
@@ -135,5 +139,17 @@ export function useTableRows(
     await refresh()
   }
 
-  return { rows, newest, isOpenEnded, operation, query: answered, isReading, failed, refresh, showRows, apply }
+  return {
+    rows,
+    newest,
+    isOpenEnded,
+    operation,
+    query: answered,
+    isOutdated,
+    isReading,
+    failed,
+    refresh,
+    showRows,
+    apply,
+  }
 }

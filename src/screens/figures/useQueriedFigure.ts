@@ -11,6 +11,7 @@ import { useEntityActions } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
 import type { FigureDefinition } from '../../core/views'
 import { fetchTableSchema } from '../rows/fetchTableSchema'
+import { rememberedQuery, rememberQuery } from '../rows/listPlace'
 import { useLiveFigure } from './useLiveFigure'
 
 interface Reading<Figure> {
@@ -44,8 +45,11 @@ export function useQueriedFigure<Figure>(
   const user = useUser()
   const messages = useMessages()
 
+  const titles = computed<string[]>(() => props.view.subtitles ?? (props.view.title ? [props.view.title] : []))
+  const name = titles.value.join(' ')
+
   const queries = shallowRef<SavedQuery[]>()
-  const queryId = ref(props.parameters?.queryId ?? null)
+  const queryId = ref(props.parameters?.queryId ?? rememberedQuery(name) ?? null)
   const chosen = computed(() => queries.value?.find((query) => query.queryId === queryId.value))
 
   const operation = computed(() => {
@@ -86,7 +90,10 @@ export function useQueriedFigure<Figure>(
   watch(figure, (value) => {
     if (value !== undefined && value !== props.parameters?.value) emit('view-updated', { ...props.parameters, value })
   })
-  watch(queryId, (queryId) => emit('view-updated', { ...props.parameters, queryId, value: undefined }))
+  watch(queryId, (queryId) => {
+    rememberQuery(name, queryId)
+    emit('view-updated', { ...props.parameters, queryId, value: undefined })
+  })
 
   async function readQueries(entity?: string) {
     try {
@@ -98,8 +105,6 @@ export function useQueriedFigure<Figure>(
     }
   }
   void readQueries(props.view.searchAndSelect?.entity)
-
-  const titles = computed<string[]>(() => props.view.subtitles ?? (props.view.title ? [props.view.title] : []))
 
   /** The card with the records behind the figure, or behind one part of it, if the person may open it. */
   function listBehind(part?: Part) {

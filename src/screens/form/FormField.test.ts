@@ -18,7 +18,7 @@ it('does not complain while somebody is in its list, but once the focus goes els
     global: {
       provide: {
         [formKey]: { isNew: true, validationErrors: { fruit: ['Required'] }, unfinished: new Set() },
-        [formHostKey]: { refusedSaves: 0 },
+        [formHostKey]: { refusedSaves: 0, waitFor: () => {} },
       },
     },
   })

@@ -30,5 +30,13 @@ export function rememberedPlace(list?: string): ListPlace | undefined {
   return place?.list === list ? place : undefined
 }
 
+/** The saved query that a figure or chart of the page goes by is kept in the same way. A page may have several. */
+export function rememberQuery(figure: string, queryId: number | null) {
+  history.replaceState({ ...history.state, queryIds: { ...history.state?.queryIds, [figure]: queryId } }, '')
+}
+
+export const rememberedQuery = (figure: string): number | null | undefined => history.state?.queryIds?.[figure]
+
 /** For another person, who has not left it there. */
-export const forgetPlace = () => history.replaceState({ ...history.state, listPlace: undefined }, '')
+export const forgetPlace = () =>
+  history.replaceState({ ...history.state, listPlace: undefined, queryIds: undefined }, '')

@@ -113,7 +113,7 @@ const dispositionColors: Record<string, string> = {
   'Not Submitted': 'state-black',
 }
 
-export const getDispositionColor = (name: string) => dispositionColors[name] ?? 'state-green'
+const getDispositionColor = (name: string) => dispositionColors[name] ?? 'state-green'
 
 function dispositionOf(row: DataRecord, { entityPrefix }: Schema): string | undefined {
   const prefix = entityPrefix ? `${entityPrefix}.` : ''

@@ -18,14 +18,14 @@ const workOrder = {
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
-  vi.spyOn(navigate, 'to').mockResolvedValue()
+  vi.spyOn(navigate, 'visit').mockResolvedValue(true)
   useSecurity().setUserPermissions([{ name: 'preventive-work-order-details', permissionTypeId: 3 }])
 })
 
 it('opens the card that is named after the kind of record', async () => {
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([workOrder]))
   await openRecordOf(7, 31)
-  expect(navigate.to).toHaveBeenCalledExactlyOnceWith('preventive-work-order-details', { contentId: 31 })
+  expect(navigate.visit).toHaveBeenCalledExactlyOnceWith('preventive-work-order-details', { contentId: 31 })
 })
 
 it.each([
@@ -35,5 +35,5 @@ it.each([
 ])('opens nothing for %s', async (_case, entities, referenceId) => {
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer(entities))
   await expect(openRecordOf(7, referenceId)).rejects.toThrow('The record of this message is not available.')
-  expect(navigate.to).not.toHaveBeenCalled()
+  expect(navigate.visit).not.toHaveBeenCalled()
 })

@@ -3,8 +3,8 @@ import { useCards } from '../../core/stores/cards'
 import { useEntities } from '../../core/stores/entities'
 
 /**
- * Opens the record that a message is about, and answers whether it did: whoever has gone elsewhere in the meantime stays
- * there. Rejects with words for people when there is none that they may open.
+ * Opens the record that a message is about, and answers whether it did: whoever has gone elsewhere in the meantime, or
+ * doesn't want to leave what is not saved, stays there. Rejects with words for people when there is none that they may open.
  */
 export async function openRecordOf(entityId: number, referenceId?: number | null) {
   const { href } = location
@@ -14,7 +14,5 @@ export async function openRecordOf(entityId: number, referenceId?: number | null
   if (!card || !referenceId || !useCards().isAllowed(card))
     throw new Error('The record of this message is not available.')
 
-  const isStillHere = location.href === href
-  if (isStillHere) await navigate.to(card, { contentId: referenceId })
-  return isStillHere
+  return location.href === href && navigate.visit(card, { contentId: referenceId })
 }

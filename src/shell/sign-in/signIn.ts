@@ -49,7 +49,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   /** Signs in without a question when that is possible; `failureReason` is what an earlier try ended with. */
   const beginAuthentication = (failureReason?: string) =>
-    (beginning = begin(failureReason).finally(() => (beginning = undefined)))
+    (beginning ??= begin(failureReason).finally(() => (beginning = undefined)))
 
   async function begin(failureReason?: string) {
     loginException.value = failureReason ?? false

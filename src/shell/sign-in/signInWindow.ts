@@ -15,7 +15,7 @@ const supportEnding = '\nif you continue to have trouble, please contact support
 export const withSupportEnding = (text: string) => text + supportEnding
 
 /** How a sign-in window ended: with an answer, with a problem in words, or with neither when the person left. */
-export interface SignInOutcome {
+interface SignInOutcome {
   answer?: SignInAnswer
   problem?: string
 }
