@@ -176,6 +176,8 @@ export interface RowLine {
 
 export interface RowField {
   property?: string
+  /** The field with the last name, where the property holds the first. */
+  lastName?: string
   text?: string
   class?: string
 }

@@ -172,7 +172,13 @@ export const tasks: Feature = {
         }),
       ],
       blocks: [
-        relatedBlock({ lists: 'PersonsTasks', title: 'Assigned To', by: 'taskId', orderBy: 'person.lastName' }),
+        relatedBlock({
+          lists: 'PersonsTasks',
+          title: 'Assigned To',
+          by: 'taskId',
+          rows: [['person.firstName', 'person.lastName']],
+          orderBy: 'person.lastName',
+        }),
         { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         relatedBlock({
           lists: 'TaskInteractiveListAssociation',

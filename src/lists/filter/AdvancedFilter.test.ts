@@ -152,8 +152,8 @@ it('names a chosen record by its text and its id, and waits until the text is kn
   expect(await apply(editor)).toBeUndefined()
 
   answer({ data: { siteId: 4, name: 'North' }, status: 200, headers: {} })
-  await flushPromises()
-  expect((await apply(editor))?.filter?.filters).toMatchObject([isSite('North', 4)])
+  const isNorth = [isSite('North', 4)]
+  await vi.waitFor(async () => expect((await apply(editor))?.filter?.filters).toMatchObject(isNorth))
 
   fetchItem.mockRejectedValueOnce({ message: 'No connection' })
   await choose(editor, 'Value', 5)

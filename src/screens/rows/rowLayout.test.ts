@@ -15,6 +15,7 @@ const schema: Schema = {
     cost: { type: 'number', format: 'c2' },
     hours: { type: 'number', listVisible: true },
     year: { type: 'number', format: 'n' },
+    rate: { type: 'number', format: 'p' },
     Tire_Size: { type: 'string' },
   },
 }
@@ -26,6 +27,7 @@ const row = {
   cost: 1234,
   hours: 2,
   year: 2026,
+  rate: 0.06875,
   Tire_Size: '12 / R',
   disposition: { dispositionName: 'Blocked' },
 }
@@ -39,6 +41,7 @@ it.each([
   [{ property: 'asset.seen' }, '3/5/2026 2:07 PM'],
   [{ property: 'cost' }, '$1234'],
   [{ property: 'hours' }, 2],
+  [{ property: 'rate' }, '6.875 %'],
   [{ property: 'hours', class: 'currency' }, '$2'],
   [{ property: 'Tire_Size' }, '12 / R'],
   [{ property: 'unknown' }, undefined],
@@ -90,6 +93,17 @@ it('lays out rows without a definition by what names the record', () => {
     rowLines(undefined, schema, entity(displayValue)).flatMap(({ fields }) => fields.map(({ property }) => property))
   expect(paths('["due","name"]')).toEqual(['due', 'name'])
   expect(paths(null)).toEqual(['name', 'hours'])
+})
+
+it('shows the two names of a person as one', () => {
+  const person = { person: { firstName: 'Theo', lastName: 'Lindqvist' } }
+  const fields = ['name', 'person.firstName', 'person.lastName', 'due'].map((property) => ({ property }))
+  const [line] = rowLines({ list: { rows: [{ fields }] } }, schema, null)
+  expect(line.fields.map((field) => listText({ ...row, ...person }, field, schema))).toEqual([
+    'Brakes',
+    'Theo Lindqvist',
+    '3/5/2026',
+  ])
 })
 
 it('marks the disposition only where the list asks for it', () => {

@@ -2,17 +2,28 @@ import { fieldPath } from '../../core/api/queryBuilder'
 import { currency, date, dateTime, valueText } from '../../core/filters'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
-import { rowValue } from '../../core/values'
+import { exact, rowValue } from '../../core/values'
 import type { MobileListDefinition, RowField, RowLine } from '../../core/views'
 import { displayPaths } from './displayPaths'
 
 /** The lines of each row. Without a layout of its own a row shows what names the record. */
 export function rowLines(mobile: MobileListDefinition | undefined, schema: Schema, entity: Entity | null): RowLine[] {
-  if (mobile?.list) return mobile.list.rows
+  if (mobile?.list) return mobile.list.rows.map((line) => ({ ...line, fields: withWholeNames(line.fields) }))
   const names = displayPaths(entity)
   const columns = Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
   const shown = names.length ? names : columns.slice(0, 3)
   return shown.map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
+}
+
+/** The first and the last name of a person are one value: else they would stand in two columns. */
+function withWholeNames(fields: RowField[]): RowField[] {
+  const lastNameAfter = ({ property = '' }: RowField) => property.match(/(.+\.)firstName$/)?.[1].concat('lastName')
+  return fields.flatMap((field, index) => {
+    const lastName = lastNameAfter(field)
+    if (lastName && fields[index + 1]?.property === lastName) return { ...field, lastName }
+    const isTaken = index > 0 && field.property && lastNameAfter(fields[index - 1]) === field.property
+    return isTaken ? [] : field
+  })
 }
 
 const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath(path, schema)]
@@ -23,19 +34,28 @@ export const isFigure = ({ property }: RowField, schema: Schema) =>
 
 const isMarkedAsMoney = ({ class: names }: RowField) => names?.split(' ').includes('currency')
 
+const valueOf = (row: DataRecord, { property = '', lastName }: RowField): DataValue =>
+  lastName
+    ? [property, lastName]
+        .map((name) => rowValue(row, name) ?? '')
+        .join(' ')
+        .trim()
+    : rowValue(row, property)
+
 /** What a row shows for a field, in the format of its schema. */
 export function fieldText(row: DataRecord, field: RowField, schema: Schema): DataValue {
   if (!field.property) return undefined
-  const value = rowValue(row, field.property)
+  const value = valueOf(row, field)
   const { type, format = '' } = propertyAt(field.property, schema) ?? {}
   if (type === 'date' && format === 'd') return date(value)
   if (type === 'date' && format === 'g') return dateTime(value)
   if (typeof value === 'boolean') return value ? 'Yes' : 'No'
+  if (format === 'p' && typeof value === 'number') return `${exact(value * 100)} %`
   const isMoney = format?.startsWith('c') || isMarkedAsMoney(field)
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
-/** What joins two names, as in "Lindqvist,Theo". In columns nothing stands between them. */
+/** What joins two names, as in "Lindqvist, Theo". In columns nothing stands between them. */
 export const isJoint = ({ property, text }: RowField) => !property && /^\s*[^\w\s]\s*$/.test(text ?? '')
 
 /** What a row calls a value, as "Due:". Other fixed texts go with the value. */
@@ -50,7 +70,7 @@ export const listText = (row: DataRecord, field: RowField, schema: Schema) =>
 /** The same in lists of related records, where the fixed text comes first and values are written as in tables. */
 export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
   const property = propertyAt(field.property ?? '', schema)
-  const value = rowValue(row, field.property ?? '')
+  const value = valueOf(row, field)
   const isMoney = isMarkedAsMoney(field) && !property?.format?.startsWith('c') && typeof value === 'number'
   const text = isMoney ? currency(value) : valueText(value, property)
   return [fixedText(field), text].filter((part) => part !== null && part !== undefined).join(' ')
@@ -80,25 +100,25 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
   const widthOf = (fields: RowField[]) =>
     rowColumns([{ fields }], schema, rows, listText).reduce((sum, { width }) => sum + width + GAP, 0)
   const fields = lines.flatMap((line) => line.fields)
-  const shown = new Set(fields.map(({ property }) => fieldPath(property, schema)))
+  const shown = new Set(
+    fields.flatMap(({ property, lastName }) => [property, lastName]).map((path) => fieldPath(path, schema)),
+  )
   const isDisposition = (name: string) => name.endsWith('disposition.dispositionName')
   let left = room - widthOf(fields) - GAP
 
-  return (
-    Object.keys(schema.properties)
-      .filter((name) => schema.properties[name].listVisible && !shown.has(name))
-      // The disposition says more.
-      .filter((name) => !name.includes('disposition.status'))
-      .filter((name) => rows.some((row) => rowValue(row, name)))
-      .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
-      .map((property) => ({ property }))
-      .filter((field) => {
-        const width = widthOf([field])
-        const fits = width <= left
-        if (fits) left -= width
-        return fits
-      })
-  )
+  const further = Object.keys(schema.properties)
+    .filter((name) => schema.properties[name].listVisible && !shown.has(name))
+    // The disposition says more.
+    .filter((name) => !name.includes('disposition.status'))
+    .filter((name) => rows.some((row) => rowValue(row, name)))
+    .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
+    .map((property) => ({ property }))
+  return withWholeNames(further).filter((field) => {
+    const width = widthOf([field])
+    const fits = width <= left
+    if (fits) left -= width
+    return fits
+  })
 }
 
 const dispositionColors: Record<string, string> = {
