@@ -550,8 +550,8 @@ describe('related records', () => {
   }
 
   it.each([
-    ['work-order-details', 'workOrderId', 3],
-    ['work-request-details', 'workRequestId', 3],
+    ['work-order-details', 'workOrderId', 59],
+    ['work-request-details', 'workRequestId', 59],
     ['work-estimate-details', 'workEstimateId', 1],
     ['checklist-details', 'interactiveListId', 1],
     ['task-details', 'taskId', 8],

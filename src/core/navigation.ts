@@ -83,6 +83,11 @@ export const navigate = {
     return goTo(cardAddress(name, parameters))
   },
 
+  /** The card on the page, from its start. */
+  anew(name: string) {
+    router.replace({ path: cardAddress(name), force: true }).catch(reportedByRouter)
+  },
+
   replace(name: string, parameters?: CardParameters | null) {
     void replaceAddress(cardAddress(name, parameters))
   },

@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { useEntities } from './stores/entities'
 import type { EntityAction } from './types'
 
@@ -15,4 +16,21 @@ export function useEntityActions(handle: (action: EntityAction) => void) {
   entities.$onAction(({ name, after }) => {
     if (name === 'updateEntityActions') after(() => handle(entities.actions[0]))
   })
+}
+
+/** Marks what was not done in this window: the others of the browser hear of it by themselves. */
+const ELSEWHERE = 'elsewhere'
+
+/** Tells all screens of this window what has been done in another one, or by a colleague. */
+export const announceFromElsewhere = ({ entityId, entityName, ...done }: Omit<EntityAction, 'source'>) =>
+  useEntities().updateEntityActions({ ...done, entity: { entityId, entityName }, source: ELSEWHERE })
+
+/** Windows of the browser tell each other what people do in them. */
+export function shareEntityActions() {
+  const channel = new BroadcastChannel('entity-actions')
+  channel.onmessage = ({ data }) => announceFromElsewhere(data)
+  useEntityActions((action) => {
+    if (action.action !== 'fetch' && action.source !== ELSEWHERE) channel.postMessage(action)
+  })
+  onScopeDispose(() => channel.close())
 }

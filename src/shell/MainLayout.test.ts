@@ -3,7 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { toasts } from '../core/messages'
-import { connectRouter } from '../core/navigation'
+import { connectRouter, navigate } from '../core/navigation'
 import { useCards } from '../core/stores/cards'
 import type { CardDefinition } from '../core/views'
 import MainLayout from './MainLayout.vue'
@@ -36,6 +36,11 @@ it('opens the card of the chosen entry, and stays with a message when it may not
   choose('assets-list')
   await flushPromises()
   expect(path()).toBe('/mobile/cards/assets-list')
+
+  const anew = vi.spyOn(navigate, 'anew')
+  choose('assets-list')
+  await flushPromises()
+  expect(anew).toHaveBeenCalledWith('assets-list')
 })
 
 it('drops a card that arrives after another choice or another way taken', async () => {

@@ -202,7 +202,7 @@ export const pmAssignments: Feature = {
     }),
     kind('PmIntervalAssociation', 'maintenance', 'pmIntervalAssociations', {
       entityId: 362,
-      title: 'PM Interval',
+      title: 'Asset PM Interval',
       shownBy: ['pmInterval.name'],
       references: referTo('Asset', 'PmInterval'),
       may,

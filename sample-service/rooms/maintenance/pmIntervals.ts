@@ -90,12 +90,12 @@ export const pmIntervals = join(intervalTypes, {
       entityId: 322,
       title: 'PM Interval Group',
       shownBy: ['pmIntervalGroupName'],
-      references: referTo('StandardRepair'),
       dispositions,
       may,
       fields: {
         pmIntervalGroupName: text('Name', { required: true, column: true }),
         pmId: lookUp('PM', 'Pm', { required: true, column: true, opens: 'pm-details' }),
+        standardRepairId: lookUp('Standard Repair', 'StandardRepair', { opens: 'standard-repair-details' }),
         dispositionId: disposition(),
       },
     }),

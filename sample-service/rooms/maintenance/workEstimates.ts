@@ -1,6 +1,7 @@
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { disposition, hasStatus, kind, lookUp, managers, money, notes, referTo, text } from '../../definitions/kind.ts'
+import { estimateRows } from './estimatesOf.ts'
 import { numbered, requestRows } from './workRequests.ts'
 
 export const workEstimates: Feature = {
@@ -35,11 +36,7 @@ export const workEstimates: Feature = {
       for: managers,
       icon: 'work_estimate',
       lists: 'WorkEstimate',
-      rows: [
-        ['workEstimateIdentifier', 'estimatedCost'],
-        ['description'],
-        ['asset.primaryAssetIdentifier', 'disposition.dispositionName'],
-      ],
+      rows: estimateRows,
       orderBy: 'workEstimateId',
       dir: 'desc',
     }),

@@ -10,7 +10,6 @@ import {
   lookUp,
   notes,
   now,
-  referTo,
   text,
   workshop,
 } from '../../definitions/kind.ts'
@@ -22,6 +21,7 @@ import type { Row } from '../../query.ts'
 import { usedParts } from '../inventory/partUsage.ts'
 import { countUsed, takeFromStock } from '../inventory/storerooms.ts'
 import { noteCompletion, standsAt } from './completion.ts'
+import { estimatesOf } from './estimatesOf.ts'
 import { numbered, requestRows } from './workRequests.ts'
 
 const orderedFor = ['asset.primaryAssetIdentifier', 'asset.name']
@@ -97,7 +97,6 @@ export const workOrders: Feature = {
         'Not Approved': 'Closed',
       },
       may: { create: ['technician', 'manager'], update: ['technician', 'manager'] },
-      references: referTo('PurchaseOrder'),
       fields: {
         workOrderIdentifier: text('Work Order', { readonly: true, column: true, ...numbered }),
         dispositionId: disposition(),
@@ -106,6 +105,7 @@ export const workOrders: Feature = {
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
         vendorStoreId: lookUp('Vendor Store', 'VendorStore'),
         billingMethodId: lookUp('Billing Method', 'BillingMethod'),
+        purchaseOrderId: lookUp('Purchase Order', 'PurchaseOrder', { readonly: true, opens: 'purchase-order-details' }),
         dateTimeCreated: instant('Created', { column: true, initially: now }),
         dateTimeCompleted: instant('Completed', { column: true }),
         notes: notes('Notes'),
@@ -145,6 +145,7 @@ export const workOrders: Feature = {
         { name: 'ToDoList', title: 'To Do' },
         { name: 'MeterReadings', title: 'Meter Readings', sourceValue: 'workOrderId' },
         { name: 'AssetWorkHistoryDetails', title: 'Work History' },
+        estimatesOf('workOrderId'),
         reportBlock('WorkOrder', 'work-order-report'),
       ],
       commands: [{ name: 'CreatePurchaseOrderFromWorkOrder' }],

@@ -17,6 +17,7 @@ import {
 import { answer, create, existing, update } from '../../editing.ts'
 import { priorityId } from './choices.ts'
 import { noteCompletion, standsAt } from './completion.ts'
+import { estimatesOf } from './estimatesOf.ts'
 import { restartInterval } from './pmAssignments.ts'
 import { addFirstTask, taskRows } from './tasks.ts'
 
@@ -120,6 +121,7 @@ export const workRequests: Feature = {
       blocks: [
         { name: 'WorkRequestPmInterval', title: 'PM Interval' },
         { name: 'DocumentList', title: 'Documents' },
+        estimatesOf('workRequestWorkEstimateMappings.workRequestId'),
       ],
       commands: [
         { name: 'CreateExternalWorkOrderFromWorkRequest' },

@@ -72,6 +72,7 @@ it('makes one work order, begins it and opens it, however often it is pressed', 
   expect(navigate.to).toHaveBeenCalledExactlyOnceWith('work-order-details', expect.objectContaining({ contentId: 34 }))
   expect(command.emitted('work-order-activity')).toEqual([[true], [false]])
   expect(useEntities().actions).toMatchObject([
+    { action: 'update', itemId: 34, entityName: 'Vantrel.WorkOrder' },
     { action: 'create', itemId: 34, entityName: 'Vantrel.WorkOrder' },
     { action: 'update', itemId: 61, entityName: 'Vantrel.WorkRequest' },
   ])

@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { NamedFailure } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
+import { announce } from '../../core/useEntityActions'
 import { dispositionNamed } from '../../core/workflowSteps'
 import { useConversion } from '../../screens/creation/useConversion'
 import { maintenanceConversionService } from './maintenanceConversionService'
@@ -15,6 +16,7 @@ async function start({ workOrderId }: DataRecord) {
     const { data } = await ApiService.fetchItem<DataRecord>('maintenance', 'workorders', workOrderId)
     const { dispositionId } = started
     await ApiService.updateItem('maintenance', 'workorders', workOrderId, { ...data, dispositionId })
+    announce('Vantrel.WorkOrder', 'update', workOrderId)
   } catch (failure) {
     throw new NamedFailure(`The new work order is not "${STARTED}" yet:`, failure)
   }

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
 import { toasts } from '../../core/messages'
-import { cardAddress, connectRouter } from '../../core/navigation'
+import { cardAddress, connectRouter, navigate } from '../../core/navigation'
 import { registerComponents } from '../../core/registry'
 import { useCards } from '../../core/stores/cards'
 import { useNavigation } from '../../core/stores/navigation'
@@ -70,6 +70,13 @@ it('shows the card of the address, with its title and the way back from a record
   await router.push(cardAddress('assets-list', { operation: {} }))
   await flushPromises()
   expect(useToolbar().backButtonIsVisible).toBe(true)
+})
+
+it('begins anew when it is chosen while it shows', async () => {
+  await openPage('/mobile/cards/assets-list')
+  navigate.anew('assets-list')
+  await flushPromises()
+  expect(made).toHaveBeenCalledTimes(2)
 })
 
 it('shows all views of a card that has several', async () => {

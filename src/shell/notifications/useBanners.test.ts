@@ -4,15 +4,24 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
+import { useEntities } from '../../core/stores/entities'
 import { useNotifications, type NotificationRecipient } from '../../core/stores/notifications'
 import { useUser } from '../../core/stores/user'
+import type { Entity } from '../../core/types'
 import { useBanners } from './useBanners'
 
-const delivery = (notificationRecipientId: number, title: string): NotificationRecipient => ({
+const delivery = (notificationRecipientId: number, title: string, about = {}): NotificationRecipient => ({
   notificationRecipientId,
   notificationMessageId: 1,
   personId: 7,
-  notificationMessage: { notificationMessageId: 1, title, message: '', sent: new Date(), sentFromPersonId: 2 },
+  notificationMessage: {
+    notificationMessageId: 1,
+    title,
+    message: '',
+    sent: new Date(),
+    sentFromPersonId: 2,
+    ...about,
+  },
 })
 
 let unread: NotificationRecipient[]
@@ -76,4 +85,22 @@ it('announces only the newest of many, as after a long break', async () => {
   await nextPoll()
   expect(banners()).toHaveLength(5)
   expect(banners()).toContain('No. 10')
+})
+
+it('lets open screens show the change that a message tells of', async () => {
+  const entity: Entity = {
+    entityId: 159,
+    entityName: 'Vantrel.WorkRequest',
+    service: 'maintenance',
+    resource: 'workrequests',
+    friendlyName: 'Work Request',
+    primaryKey: 'workRequestId',
+  }
+  vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
+  page()
+  useNotifications().startPollingForNotifications()
+  await vi.advanceTimersByTimeAsync(0)
+  unread = [delivery(2, 'Work Request WR-7 was updated', { entityId: 159, referenceId: 7 })]
+  await nextPoll()
+  expect(useEntities().actions).toMatchObject([{ action: 'update', entityId: 159, itemId: 7 }])
 })

@@ -1,6 +1,8 @@
 import { ref, watch } from 'vue'
 import { BANNERS_AT_ONCE, messages, showBanner } from '../../core/messages'
+import { useEntities } from '../../core/stores/entities'
 import { useNotifications, type NotificationRecipient } from '../../core/stores/notifications'
+import { announceFromElsewhere } from '../../core/useEntityActions'
 import { openNotification } from './openNotification'
 
 /** Announces messages as they arrive; those that were there before are no news. */
@@ -20,6 +22,14 @@ export function useBanners() {
     }
   }
 
+  /** What is said to have changed must not stand on the screen as it was. */
+  async function showChange({ notificationMessage }: NotificationRecipient) {
+    const { entityId, referenceId } = notificationMessage ?? {}
+    if (!entityId || !referenceId) return
+    const entity = await useEntities().fetchEntityAdvanced({ entityId })
+    if (entity) announceFromElsewhere({ ...entity, action: 'update', itemId: referenceId })
+  }
+
   watch(
     () => notifications.unreadNotifications,
     (unread, before) => {
@@ -28,6 +38,7 @@ export function useBanners() {
       const news = unread.filter(({ notificationRecipientId }) => !known.has(notificationRecipientId))
       for (const delivery of news.slice(0, BANNERS_AT_ONCE)) {
         showBanner(delivery.notificationMessage?.title || 'New message', () => void handleNotificationClick(delivery))
+        showChange(delivery).catch(console.error)
       }
     },
   )
