@@ -29,12 +29,15 @@ it.each([
   expect(field.element.value).toBe(shown)
 })
 
-it('takes the comma of an amount that is being shortened for no point', async () => {
+it.each([
+  ['thousands', 'is being shortened', ['$1,234', '$1,23', '$1,2'], [1234, 123, 12]],
+  ['cents', 'is typed over', ['1', '1,', '1,5'], [1, 1.5]],
+])('has %s behind the comma of an amount that %s', async (_, _how, entries, amounts) => {
   const { input, written } = mountInput(InputCurrency, { modelValue: 1234.5 })
   const field = input.get('input')
   await field.trigger('focusin')
-  for (const typed of ['$1,234', '$1,23', '$1,2']) await field.setValue(typed)
-  expect(written).toEqual([1234, 123, 12])
+  for (const typed of entries) await field.setValue(typed)
+  expect(written).toEqual(amounts)
 })
 
 it('follows a later value, but not while somebody is typing', async () => {
