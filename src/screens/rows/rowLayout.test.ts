@@ -104,6 +104,7 @@ it('shows the two names of a person as one', () => {
     'Theo Lindqvist',
     '3/5/2026',
   ])
+  expect(rowLines(undefined, schema, entity('["person.firstName","person.lastName"]'))).toHaveLength(1)
 })
 
 it('marks the disposition only where the list asks for it', () => {

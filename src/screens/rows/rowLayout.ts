@@ -12,18 +12,20 @@ export function rowLines(mobile: MobileListDefinition | undefined, schema: Schem
   const names = displayPaths(entity)
   const columns = Object.keys(schema.properties).filter((name) => schema.properties[name].listVisible)
   const shown = names.length ? names : columns.slice(0, 3)
-  return shown.map((property, index) => ({ fields: [{ property, class: index ? '' : 'title' }] }))
+  return withWholeNames(shown.map((property) => ({ property }))).map((field, index) => ({
+    fields: [{ ...field, class: index ? '' : 'title' }],
+  }))
 }
 
 /** The first and the last name of a person are one value: else they would stand in two columns. */
 function withWholeNames(fields: RowField[]): RowField[] {
-  const lastNameAfter = ({ property = '' }: RowField) => property.match(/(.+\.)firstName$/)?.[1].concat('lastName')
-  return fields.flatMap((field, index) => {
-    const lastName = lastNameAfter(field)
-    if (lastName && fields[index + 1]?.property === lastName) return { ...field, lastName }
-    const isTaken = index > 0 && field.property && lastNameAfter(fields[index - 1]) === field.property
-    return isTaken ? [] : field
-  })
+  const areOne = (first?: RowField, last?: RowField) =>
+    first?.property?.endsWith('.firstName') && last?.property === first.property.replace(/firstName$/, 'lastName')
+  return fields
+    .map((field, index) =>
+      areOne(field, fields[index + 1]) ? { ...field, lastName: fields[index + 1].property } : field,
+    )
+    .filter((_, index) => !areOne(fields[index - 1], fields[index]))
 }
 
 const propertyAt = (path: string, schema: Schema) => schema.properties[fieldPath(path, schema)]
@@ -50,7 +52,7 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   if (type === 'date' && format === 'd') return date(value)
   if (type === 'date' && format === 'g') return dateTime(value)
   if (typeof value === 'boolean') return value ? 'Yes' : 'No'
-  if (format === 'p' && typeof value === 'number') return `${exact(value * 100)} %`
+  if (format?.startsWith('p') && typeof value === 'number') return `${exact(value * 100)} %`
   const isMoney = format?.startsWith('c') || isMarkedAsMoney(field)
   return isMoney && typeof value === 'number' ? currency(value) : value
 }
