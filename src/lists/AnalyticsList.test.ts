@@ -5,6 +5,7 @@ import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
 import { equals } from '../core/api/query'
 import { toasts } from '../core/messages'
+import { useCards } from '../core/stores/cards'
 import { useDevice } from '../core/stores/device'
 import type { CardParameters, DataRecord, Entity } from '../core/types'
 import type { AnalyticsDefinition } from '../core/views'
@@ -67,8 +68,10 @@ const columns = (list: VueWrapper) => {
 }
 
 it('shows the row that is chosen beside the table, which keeps some of its columns meanwhile', async () => {
-  const list = await open({ summary: { listFields: ['cost'] } })
+  vi.spyOn(useCards(), 'isAllowed').mockReturnValue(true)
+  const list = await open({ summary: { listFields: ['cost'] }, showSaveFilter: true })
   expect(columns(list)).toEqual(['asset.name', 'cost', 'Fuel_Card', 'Winter_Tires'])
+  expect(list.text()).toContain('Save Filter')
 
   table(list).vm.$emit('show-summary')
   await flushPromises()
@@ -78,6 +81,7 @@ it('shows the row that is chosen beside the table, which keeps some of its colum
   expect(list.get('aside').text()).toBe('AssetCraneCost7')
   expect(columns(list)).toEqual(['cost'])
   expect(table(list).props()).toMatchObject({ selectable: true, showFiltering: false })
+  expect(list.text()).not.toContain('Save Filter')
 
   await list.get('[aria-label="Close summary"]').trigger('click')
   expect(list.find('aside').exists()).toBe(false)
