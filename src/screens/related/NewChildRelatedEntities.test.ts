@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { storedKey } from '../../core/contexts'
+import { formHostKey, storedKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import type { TemplateChildItem } from '../details/useTemplateChildren'
 import NewChildRelatedEntities from './NewChildRelatedEntities.vue'
@@ -74,4 +74,14 @@ it('leaves out what holds only today where the records are laid down for later o
   await flushPromises()
   expect(items).toMatchObject([{ item: { personsAssetId: 0, notes: null, dispositionId: 3 } }])
   expect(items[0].item).not.toHaveProperty('startTime')
+})
+
+it('only shows what there is to those who may not change it', () => {
+  setActivePinia(createPinia())
+  const editor = mount(NewChildRelatedEntities, {
+    props: { schema, items: [] },
+    global: { provide: { [formHostKey]: { refusedSaves: 0, isReadonly: true } } },
+  })
+  expect(editor.text()).toBe('Driver AssignmentsNo items to display.')
+  expect(editor.find('button').exists()).toBe(false)
 })
