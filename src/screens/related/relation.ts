@@ -18,7 +18,7 @@ export interface Relation {
   readonly relationshipEntityId?: number
 }
 
-export const AMOUNT = 50
+export const ROWS_PER_PAGE = 50
 
 /** The records that belong to the parent. */
 export function relatedQuery(relation: Relation, schema: Schema, user: CurrentUser | null): QueryOperation {
@@ -30,7 +30,7 @@ export function relatedQuery(relation: Relation, schema: Schema, user: CurrentUs
         ? [equals(relationshipEntityIdName, relationshipEntityId)]
         : []
   const operation = resolveOperation(relationship.defaults.operation, item, null, user, schema)
-  return { ...narrow(operation, ofParent), amount: AMOUNT }
+  return { ...narrow(operation, ofParent), amount: ROWS_PER_PAGE }
 }
 
 /** "/assets/assets/@assetId/rollups" for the record on screen. */
