@@ -1,8 +1,8 @@
 import { ApiService, segment } from '../../core/api/ApiService'
+import { isGone } from '../../core/api/isRefusal'
 import { allOf, equals } from '../../core/api/query'
 import type { DataRecord } from '../../core/types'
 import { formOf } from '../../screens/form/formOf'
-import { isGone } from '../../screens/saving/othersChanges'
 
 /** What a person signs on with, and the sites that they may reach. */
 export interface SecurityUser extends DataRecord {

@@ -3,5 +3,8 @@ import { isRecord } from '../values'
 /** The service has understood a request, and won't do what it asks for. After any other failure it may be doing it. */
 export const isRefusal = (failure: unknown) => isRecord(failure) && failure.status >= 400 && failure.status < 500
 
+/** Somebody has deleted it, or it never was. */
+export const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
+
 /** The person hasn't the right to it. */
 export const isForbidden = (failure: unknown) => isRecord(failure) && failure.status === 403

@@ -1,3 +1,4 @@
+import { isGone } from '../../core/api/isRefusal'
 import { valueText } from '../../core/filters'
 import { inTime } from '../../core/inTime'
 import { NamedFailure, Warning } from '../../core/messages'
@@ -16,9 +17,6 @@ interface Edited {
   /** What the person has changed since. */
   typed: () => DataRecord
 }
-
-/** Somebody has deleted it, or it never was. */
-export const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
 
 /** For a deletion: what somebody else has deleted meanwhile is gone as well. */
 export async function unlessGone(deletion: Promise<unknown>) {
