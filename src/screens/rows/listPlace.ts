@@ -39,4 +39,4 @@ export const rememberedQuery = (figure: string): number | null | undefined => hi
 
 /** For another person, who has not left it there. */
 export const forgetPlace = () =>
-  history.replaceState({ ...history.state, listPlace: undefined, queryIds: undefined }, '')
+  history.replaceState({ ...history.state, listPlace: undefined, queryIds: undefined, figure: undefined }, '')
