@@ -46,10 +46,10 @@ export function useQueriedFigure<Figure>(
   const messages = useMessages()
 
   const titles = computed<string[]>(() => props.view.subtitles ?? (props.view.title ? [props.view.title] : []))
-  const name = titles.value.join(' ')
+  const name = computed(() => titles.value.join(' '))
 
   const queries = shallowRef<SavedQuery[]>()
-  const queryId = ref(props.parameters?.queryId ?? rememberedQuery(name) ?? null)
+  const queryId = ref(props.parameters?.queryId ?? rememberedQuery(name.value) ?? null)
   const chosen = computed(() => queries.value?.find((query) => query.queryId === queryId.value))
 
   const operation = computed(() => {
@@ -91,7 +91,7 @@ export function useQueriedFigure<Figure>(
     if (value !== undefined && value !== props.parameters?.value) emit('view-updated', { ...props.parameters, value })
   })
   watch(queryId, (queryId) => {
-    rememberQuery(name, queryId)
+    rememberQuery(name.value, queryId)
     emit('view-updated', { ...props.parameters, queryId, value: undefined })
   })
 
@@ -111,7 +111,7 @@ export function useQueriedFigure<Figure>(
     const { details } = props.view
     if (!details || !useCards().isAllowed(details.view)) return undefined
     const asked = details.operation ?? { ...(part?.asked ?? operation.value), page: 1, amount: 10 }
-    const names = [titles.value.join(' '), part?.name, props.parameters?.itemName, chosen.value?.name]
+    const names = [name.value, part?.name, props.parameters?.itemName, chosen.value?.name]
     const parameters: CardParameters = {
       operation: part ? narrow(asked, part.conditions) : asked,
       figure: names.filter(Boolean).join(', '),
