@@ -6,7 +6,7 @@ import { pluralize } from '../../core/text'
 import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
-import { isCollection, readSchema } from '../../screens/details/useTemplateChildren'
+import { isCollection, readCollectionSchema } from '../../screens/details/useTemplateChildren'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
 import {
   draftSchema,
@@ -42,7 +42,7 @@ interface Read extends TemplateDescription {
 async function readSchemata({ collectionDefaults }: TemplateSettingsModel) {
   const collections = collectionDefaults.metadata.filter(isCollection)
   const filled = collections.filter((property) => rowsOf(collectionDefaults, property).length > 0)
-  return (await Promise.all(filled.map(readSchema))).flat()
+  return (await Promise.all(filled.map(readCollectionSchema))).flat()
 }
 
 /** The settings of one template, as a draft that its panel edits. */

@@ -34,7 +34,7 @@ async function readCollections({ entityId }: Entity) {
 }
 
 /** In a list, which is empty where there is none. */
-export async function readSchema(property: Pick<EntityProperty, 'entityPropertyName'>): Promise<Schema[]> {
+export async function readCollectionSchema(property: Pick<EntityProperty, 'entityPropertyName'>): Promise<Schema[]> {
   try {
     const { data } = await ApiService.fetchSchema(templateMetadataSchema(collectionName(property)))
     return [data]
@@ -62,7 +62,7 @@ export function useTemplateChildren() {
       if (!Array.isArray(children)) return []
       return children.map((item) => ({ schemaName: collectionName(property), uuid: uuid4(), item }))
     })
-    schemata.value = (await Promise.all(collections.map(readSchema))).flat()
+    schemata.value = (await Promise.all(collections.map(readCollectionSchema))).flat()
   }
 
   async function saveChild({ schemaName, item }: TemplateChildItem, schema?: Schema) {
