@@ -1,9 +1,9 @@
 import { ApiService, segment } from '../../core/api/ApiService'
+import { unlessGone } from '../../core/api/isRefusal'
 import { convertToUtcDateTimeString } from '../../core/dates'
 import { date } from '../../core/filters'
 import { useSecurity } from '../../core/stores/security'
 import type { DataRecord } from '../../core/types'
-import { unlessGone } from '../../screens/saving/othersChanges'
 
 const GROUPS = '/security/securitygroups'
 

@@ -6,5 +6,14 @@ export const isRefusal = (failure: unknown) => isRecord(failure) && failure.stat
 /** Somebody has deleted it, or it never was. */
 export const isGone = (failure: unknown) => isRecord(failure) && failure.status === 404
 
+/** For a deletion: what somebody else has deleted meanwhile is gone as well. */
+export async function unlessGone(deletion: Promise<unknown>) {
+  try {
+    await deletion
+  } catch (failure) {
+    if (!isGone(failure)) throw failure
+  }
+}
+
 /** The person hasn't the right to it. */
 export const isForbidden = (failure: unknown) => isRecord(failure) && failure.status === 403

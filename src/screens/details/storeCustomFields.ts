@@ -1,4 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
+import { unlessGone } from '../../core/api/isRefusal'
 import type { CustomFieldValue, DataRecord, EntityCustomFieldValue } from '../../core/types'
 import { customFieldsForApi } from './customFields'
 import { storedRecord } from './storeRecord'
@@ -13,7 +14,7 @@ const isCleared = (value: unknown) => value === null || value === undefined || v
 /** Creates, changes or deletes one value. Resolves with what the service then has of it. */
 async function storeOne({ [keyName]: id, ...sent }: DataRecord): Promise<DataRecord> {
   if (isCleared(sent.value)) {
-    if (id) await ApiService.deleteItem(area, resource, id)
+    if (id) await unlessGone(ApiService.deleteItem(area, resource, id))
     return { [keyName]: 0, value: null }
   }
   const value = { ...sent, [keyName]: id, templateId: null }

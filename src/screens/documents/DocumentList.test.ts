@@ -140,6 +140,16 @@ it('takes a document from this record only while another one has it, and asks be
   }
   expect(changes).toEqual(['delete documentmappings 1', 'delete attachment 2'])
   expect(shown()).toEqual(['Page.pdf'])
+
+  // Somebody else has removed it meanwhile.
+  vi.mocked(ApiService.deleteItem).mockImplementation(async () => {
+    mappings = []
+    throw { status: 404 }
+  })
+  await press('[aria-label="Delete Page.pdf"]')
+  answerQuestion(true)
+  await flushPromises()
+  expect(shown()).toEqual([])
 })
 
 it('opens one file at a time, and no page that somebody has uploaded', async () => {

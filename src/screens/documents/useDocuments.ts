@@ -1,6 +1,6 @@
 import { computed, inject, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { isForbidden } from '../../core/api/isRefusal'
+import { isForbidden, unlessGone } from '../../core/api/isRefusal'
 import { allOf, equals } from '../../core/api/query'
 import { formHostKey } from '../../core/contexts'
 import { closeOutcomes, NamedFailure, useMessages } from '../../core/messages'
@@ -137,7 +137,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
 
   async function deleteDocument({ documentId }: StoredDocument) {
     try {
-      await ApiService.deleteItem('documents', 'attachment', documentId)
+      await unlessGone(ApiService.deleteItem('documents', 'attachment', documentId))
     } catch (failure) {
       // Held here, it is taken back all the same by those who may not delete it: the record is stored without it.
       if (!isHeld() || !isForbidden(failure)) throw failure
@@ -153,7 +153,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     const isLast = mappings.every(isOwn)
     if (isLast && !(await messages.showConfirm(LAST_QUESTION, document.name))) return false
     for (const { documentMappingId } of mappings.filter(isOwn)) {
-      await ApiService.deleteItem('entities', 'documentmappings', documentMappingId)
+      await unlessGone(ApiService.deleteItem('entities', 'documentmappings', documentMappingId))
     }
     if (isLast) await deleteDocument(document)
     return true

@@ -18,15 +18,6 @@ interface Edited {
   typed: () => DataRecord
 }
 
-/** For a deletion: what somebody else has deleted meanwhile is gone as well. */
-export async function unlessGone(deletion: Promise<unknown>) {
-  try {
-    await deletion
-  } catch (failure) {
-    if (!isGone(failure)) throw failure
-  }
-}
-
 /** One save is refused with this, so that nobody's work goes unseen. */
 export const changedByOthers = (fields: unknown[]) =>
   new Warning(`Others have changed this meanwhile: ${fields.join(', ')}. Save again to store yours.`)
