@@ -20,8 +20,8 @@ import { readCurrentUser, useUser } from './stores/user'
 const isOpenedAlone = () => Boolean(window.opener)
 
 /**
- * Whoever may not read such records can still do the rest of their work. And without a base currency, whoever can name one
- * must get in: until then, amounts bear no symbol.
+ * Whoever may not read such records can still do the rest of their work. Where there is no base currency, whoever can name
+ * one must get in: until then, amounts bear no symbol.
  */
 const ifPossible = (step: () => Promise<unknown>) => () =>
   step().catch((failure) => {
