@@ -8,8 +8,8 @@ const permission = (name, limit = '') => `<uses-permission android:name="android
 const reason = (key, text) => `<key>${key}</key><string>${text}</string>`
 
 /**
- * `target` is what the stores ask for, and stands in each project made since. `changes` are what the generated projects
- * lack: `text` goes in front of the first `before`, or takes the place of `instead`.
+ * `target` stands in each project that is new enough for the stores and for the built client. `changes` are what the
+ * generated projects lack: `text` goes in front of the first `before`, or takes the place of `instead`.
  */
 const projects = {
   android: {
@@ -30,7 +30,7 @@ const projects = {
     next: 'To build and install it, open the folder "android" in Android Studio.',
   },
   ios: {
-    target: { file: 'ios/App/App.xcodeproj/project.pbxproj', text: 'IPHONEOS_DEPLOYMENT_TARGET = 15.0' },
+    target: { file: 'ios/App/App.xcodeproj/project.pbxproj', text: 'IPHONEOS_DEPLOYMENT_TARGET = 16.4' },
     changes: [
       ...[
         reason('NSCameraUsageDescription', 'To scan barcodes and to add photos to your records.'),
@@ -42,6 +42,12 @@ const projects = {
         file: 'ios/App/App.xcodeproj/project.pbxproj',
         instead: /MARKETING_VERSION = .*;/g,
         text: `MARKETING_VERSION = ${version};`,
+      },
+      // Older phones can't read what Vite builds.
+      {
+        file: 'ios/App/App.xcodeproj/project.pbxproj',
+        instead: /IPHONEOS_DEPLOYMENT_TARGET = .*;/g,
+        text: 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;',
       },
     ],
     next: 'To build and install it, open "ios/App/App.xcodeproj" in Xcode 26 on a Mac. It needs this whole folder.',
@@ -77,9 +83,7 @@ if (!project) {
 const isThere = existsSync(platform)
 const { file, text } = project.target
 if (isThere && !(existsSync(file) && readFileSync(file, 'utf8').includes(text))) {
-  console.error(
-    `The project in "${platform}" is too old for the stores. Move it away, and run this again for a new one.`,
-  )
+  console.error(`The project in "${platform}" is too old. Move it away, and run this again for a new one.`)
   process.exit(1)
 }
 

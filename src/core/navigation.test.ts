@@ -30,11 +30,17 @@ it('keeps parameters whole through the router, whatever letters they hold', asyn
 
   await navigate.to('assets/x', parameters)
   await vi.waitFor(() => expect(router.currentRoute.value.params.cardId).toBe('assets/x'))
-  expect(await navigate.visit('assets/x', parameters)).toBe(true)
-  router.beforeEach(() => false)
-  expect(await navigate.visit('parts')).toBe(false)
-
   expect(readCardText(String(router.currentRoute.value.params.cardDetail))).toEqual(parameters)
+})
+
+it('tells whether the person has got to a card', async () => {
+  const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/:path(.*)', component: page }] })
+  connectRouter(router)
+  expect(await Promise.all([navigate.visit('assets'), navigate.visit('parts')])).toEqual([false, true])
+  // They are there already.
+  expect(await navigate.visit('parts')).toBe(true)
+  router.beforeEach(() => false)
+  expect(await navigate.visit('assets')).toBe(false)
 })
 
 it('opens a card on top of one whose address is still being replaced', async () => {

@@ -63,12 +63,12 @@ export async function askOnTheWay(answer: boolean | Promise<boolean>) {
   }
 }
 
-/** Resolves to whether the person has gone there: they may be asked on the way, and stay. */
+/** Resolves to whether the person is there: they may be asked on the way, and stay, or have gone elsewhere by then. */
 function goTo(address: string) {
   beginLeaving()
   return router
     .push(address)
-    .then((failure) => !isNavigationFailure(failure, NavigationFailureType.aborted), reportedByRouter)
+    .then((failure) => !failure || isNavigationFailure(failure, NavigationFailureType.duplicated), reportedByRouter)
 }
 
 export const navigate = {
@@ -77,7 +77,7 @@ export const navigate = {
     void goTo(cardAddress(name, parameters))
   },
 
-  /** For what waits until the person is there, or has stayed. */
+  /** For what depends on whether the person gets there. */
   async visit(name: string, parameters?: CardParameters | null) {
     if (replacing) await replacing
     return goTo(cardAddress(name, parameters))

@@ -19,20 +19,13 @@ import { readCurrentUser, useUser } from './stores/user'
 /** A card in a browser window of its own comes without the person's dashboards, which the first window shows. */
 const isOpenedAlone = () => Boolean(window.opener)
 
-/** Without one, amounts bear no symbol. Whoever can name one must get in. */
-async function fetchBaseCurrency() {
-  try {
-    await useCurrency().fetchAndSetBaseCurrencyCode()
-  } catch (failure) {
-    if (!(failure instanceof NoBaseCurrency)) throw failure
-    console.error(failure)
-  }
-}
-
-/** Whoever may not read such records can still do the rest of their work. */
-const unlessForbidden = (step: () => Promise<unknown>) => () =>
+/**
+ * Whoever may not read such records can still do the rest of their work. Where there is no base currency, whoever can name
+ * one must get in: until then, amounts bear no symbol.
+ */
+const ifPossible = (step: () => Promise<unknown>) => () =>
   step().catch((failure) => {
-    if (!isForbidden(failure)) throw failure
+    if (!isForbidden(failure) && !(failure instanceof NoBaseCurrency)) throw failure
     console.error(failure)
   })
 
@@ -44,10 +37,10 @@ export const steps: (() => Promise<unknown>)[] = [
   () => useSettings().fetchSettings(),
   () => useDashboards().fetchDashboards(useDevice().isMobile || isOpenedAlone()),
   () => useNavigation().fetchNavigation(),
-  unlessForbidden(() => useNotifications().fetchNotificationSubscriptions()),
-  unlessForbidden(() => useState().fetchAllStates()),
-  unlessForbidden(() => useFieldTypes().fetchFieldTypes()),
-  unlessForbidden(fetchBaseCurrency),
+  ifPossible(() => useNotifications().fetchNotificationSubscriptions()),
+  ifPossible(() => useState().fetchAllStates()),
+  ifPossible(() => useFieldTypes().fetchFieldTypes()),
+  ifPossible(() => useCurrency().fetchAndSetBaseCurrencyCode()),
 ]
 
 /** What the steps will ask for. The questions don't depend on each other's answers, only what becomes of them does. */

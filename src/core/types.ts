@@ -111,7 +111,7 @@ export interface EntityAction {
   itemId: number
   entityId: number
   entityName: string
-  /** The card of the screen that announced it, so that the screen can tell its own announcements. */
+  /** Who announced it, so that they can tell their own announcements. */
   source?: string
 }
 

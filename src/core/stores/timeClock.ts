@@ -39,6 +39,9 @@ export interface TimeSegment {
 const LOOK = 'Please look at the clock before you try again.'
 const UNCONFIRMED = `The service has not confirmed that you are clocked in. ${LOOK}`
 
+/** Marks what the clock announces itself, and shows already. */
+const OWN = 'time clock'
+
 const byCode = { orderBy: [{ field: 'code', dir: 'asc' }] }
 
 export const useTimeClock = defineStore('timeClock', () => {
@@ -145,23 +148,21 @@ export const useTimeClock = defineStore('timeClock', () => {
       announceTimes([before, data])
       return data
     } catch (failure) {
-      // It may have been stored all the same, and the toolbar is where people look.
-      if (isSignedIn(personId)) fetchLatestTimeSegment().catch(console.error)
+      // It may have been stored all the same: the toolbar and lists of times find out.
+      if (isSignedIn(personId)) announce('Vantrel.TimeSegment', 'update', 0)
       throw withAdvice(failure, LOOK)
     }
   }
 
-  let isAnnouncing = false
   /** Other screens may show what has ended as well as what begins. */
   function announceTimes(segments: (TimeSegment | null)[]) {
     const ids = new Set(segments.flatMap((segment) => segment?.timeSegmentId ?? []))
-    isAnnouncing = true
-    for (const id of ids) announce('Vantrel.TimeSegment', 'update', id)
-    isAnnouncing = false
+    for (const id of ids) announce('Vantrel.TimeSegment', 'update', id, OWN)
   }
   // Whoever forgot to clock out enters the end by hand.
-  useEntityActions(({ entityName }) => {
-    if (entityName === 'Vantrel.TimeSegment' && !isAnnouncing) fetchLatestTimeSegment().catch(console.error)
+  useEntityActions(({ action, entityName, source }) => {
+    if (entityName !== 'Vantrel.TimeSegment' || action === 'fetch' || source === OWN) return
+    fetchLatestTimeSegment().catch(console.error)
   })
 
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)

@@ -95,8 +95,6 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
       .catch(() => {})
       .finally(() => (isSending.value = false))
     const outcome = await work.catch((failure) => {
-      // The time may be stored all the same.
-      announce('Vantrel.TimeSegment', 'update', 0)
       throw isShown ? failure : new NamedFailure(`${task.value.name}:`, failure)
     })
     messages.showSuccessMessage(outcome)

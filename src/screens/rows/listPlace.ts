@@ -37,6 +37,6 @@ export function rememberQuery(figure: string, queryId: number | null) {
 
 export const rememberedQuery = (figure: string): number | null | undefined => history.state?.queryIds?.[figure]
 
-/** For another person, who has not left it there. */
+/** For another person, who has not left it there, and for whoever begins the card anew. */
 export const forgetPlace = () =>
   history.replaceState({ ...history.state, listPlace: undefined, queryIds: undefined, figure: undefined }, '')

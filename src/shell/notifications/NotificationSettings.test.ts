@@ -123,6 +123,23 @@ it('has nothing to save until a switch differs from what is stored, and then let
   expect(questions.splice(0)).toHaveLength(1)
 })
 
+it('shows what is stored by now to whoever is quicker than the answer, but for what they have set', async () => {
+  useNotifications().subscriptionSubscriptions = [subscription(2, me)]
+  let arrive = () => {}
+  const arrived = new Promise<void>((resolve) => (arrive = resolve))
+  vi.mocked(ApiService.fetchItemList).mockImplementation(async () => {
+    await arrived
+    return answer([subscription(2, me), subscription(4, me)])
+  })
+  const card = mount(NotificationSettings)
+  await card.get('.q-item').trigger('click')
+  await card.get('[role=switch]').trigger('click')
+  arrive()
+  await flushPromises()
+  const switches = card.findAll('[role=switch]').map((kind) => kind.attributes('aria-checked'))
+  expect(switches).toEqual(['true', 'true', 'true', 'false'])
+})
+
 it('reads what start-up could not read', async () => {
   vi.spyOn(ApiService, 'get').mockResolvedValue(answer({ person: { personId: me }, permissions: [] }))
   vi.mocked(ApiService.fetchItemList).mockRejectedValueOnce(new Error('Offline'))

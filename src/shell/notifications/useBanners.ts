@@ -27,7 +27,7 @@ export function useBanners() {
     const { entityId, referenceId } = notificationMessage ?? {}
     if (!entityId || !referenceId) return
     const entity = await useEntities().fetchEntityAdvanced({ entityId })
-    if (entity) announceFromElsewhere({ ...entity, action: 'update', itemId: referenceId })
+    if (entity) announceFromElsewhere(entity.entityName, 'update', referenceId)
   }
 
   watch(
