@@ -6,11 +6,11 @@ import { useAuth } from '../../core/stores/auth'
 import { askBeforeLeaving } from './askBeforeLeaving'
 
 it.each([
-  ['is signed in', 'token', null, true],
-  ['has been interrupted', null, 'jsmith', true],
-  ['takes the place of somebody interrupted', 'token', 'jsmith', false],
-  ['has signed out', null, null, false],
-])('warns whoever %s that the page holds unsaved changes', (_, token, interrupted, isWarned) => {
+  ['whoever is signed in', 'token', null, true],
+  ['whoever has been interrupted', null, 'jsmith', true],
+  ['nobody who takes the place of somebody interrupted', 'token', 'jsmith', false],
+  ['nobody who has signed out', null, null, false],
+])('warns %s that the page holds unsaved changes', (_, token, interrupted, isWarned) => {
   setActivePinia(createPinia())
   Object.assign(useAuth(), { token, interrupted })
   mount(

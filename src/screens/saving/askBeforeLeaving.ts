@@ -35,9 +35,9 @@ export function askBeforeLeaving(
 ) {
   const messages = useMessages()
   const auth = useAuth()
-  /** Theirs who are signed in, or have only been interrupted: whoever takes their place has no say in it. */
-  const isWanted = () => auth.isAuthenticated !== Boolean(auth.interrupted)
-  const isUnsaved = () => isWanted() && (isSaving() || hasChanges())
+  /** Whoever has typed here is signed in, or has only been interrupted, and nobody else has signed in since. */
+  const isTheirs = () => auth.isAuthenticated !== Boolean(auth.interrupted)
+  const isUnsaved = () => isTheirs() && (isSaving() || hasChanges())
 
   /** One question, however often the person presses Back. */
   let asking: Promise<boolean> | undefined
