@@ -34,8 +34,9 @@ it('moves the stock by what tasks use, never below nothing, and takes back what 
 
   const change = (id: number, quantity: number) =>
     call('PUT', `${path}/${id}/updatewithinventorytransaction`, { body: body(quantity) })
-  await change((await create(0.5)).data.taskPartUsageId, 0)
-  expect(await left()).toBe(1)
+  const { taskPartUsageId: mistake } = (await create(0.5)).data
+  await change(mistake, 0)
+  expect([(await change(mistake, 1)).status, await left()]).toEqual([400, 1])
   const update = (quantity: number) => change(used.taskPartUsageId, quantity)
   expect([(await update(6)).status, await left()]).toEqual([400, 1])
   await update(5)
