@@ -51,6 +51,27 @@ it('moves the stock by what tasks use, never below nothing, and takes back what 
   expect((await update(1)).status).toBe(400)
 })
 
+it('deletes a task only after its parts are back in stock', async () => {
+  const call = callerOf(createService(), 'maya.okafor')
+  const [{ partId, partStoreId }] = (await call('GET', 'inventory/partinventories')).data
+  const requested = { filters: [{ field: 'disposition.dispositionName', operator: 'eq', value: 'Requested' }] }
+  const [{ workRequestId }] = (await call('GET', 'maintenance/workrequests', { query: { filter: requested } })).data
+  const { taskId } = (await call('POST', 'maintenance/tasks/create', { body: { name: 'Look', workRequestId } })).data
+
+  const body = (quantity: number) => ({
+    taskId,
+    partStoreId,
+    transactionDate: '2027-01-01T12:00:00Z',
+    inventoryTransactionDetailModels: [{ partId, quantity }],
+  })
+  const path = 'maintenance/taskpartusages'
+  const { data: used } = await call('POST', `${path}/createwithinventorytransaction`, { body: body(1) })
+  const remove = async () => (await call('DELETE', `maintenance/tasks/${taskId}/delete`)).status
+  expect(await remove()).toBe(400)
+  await call('PUT', `${path}/${used.taskPartUsageId}/updatewithinventorytransaction`, { body: body(0) })
+  expect(await remove()).toBe(200)
+})
+
 it('changes quantities by movements alone: each line says how many there are, and a transfer takes what it brings', async () => {
   const call = callerOf(createService(), 'piotr.zielak')
   const [, { partInventoryId, partId, partStoreId }] = (await call('GET', 'inventory/partinventories')).data
