@@ -64,7 +64,7 @@ const usableParts = (call: Call) => {
   const { records } = call.fleet
   const assetOf = (taskId: unknown) => records.find('WorkRequest', records.find('Task', taskId)?.workRequestId)?.assetId
   const assetId = assetOf(existing('Task', parameter(call, 'taskId'), call).taskId)
-  const fitted = records.all('TaskPartUsage').filter(({ taskId }) => assetOf(taskId) === assetId)
+  const fitted = usedParts(records).filter(({ taskId }) => assetOf(taskId) === assetId)
   const isFitted = new Set(fitted.map(({ partId }) => partId))
 
   const active = dispositionId(records, 'Part', 'Active')

@@ -34,8 +34,9 @@ it('moves the stock by what tasks use, never below nothing, and takes back what 
 
   const change = (id: number, quantity: number) =>
     call('PUT', `${path}/${id}/updatewithinventorytransaction`, { body: body(quantity) })
-  await change((await create(0.5)).data.taskPartUsageId, 0)
-  expect(await left()).toBe(1)
+  const { taskPartUsageId: mistake } = (await create(0.5)).data
+  await change(mistake, 0)
+  expect([(await change(mistake, 1)).status, await left()]).toEqual([400, 1])
   const update = (quantity: number) => change(used.taskPartUsageId, quantity)
   expect([(await update(6)).status, await left()]).toEqual([400, 1])
   await update(5)
@@ -48,6 +49,27 @@ it('moves the stock by what tasks use, never below nothing, and takes back what 
   await call('PUT', `maintenance/workorders/${workOrderId}/update`, { body: { dispositionId } })
   expect(await left()).toBe(5)
   expect((await update(1)).status).toBe(400)
+})
+
+it('deletes a task only after its parts are back in stock', async () => {
+  const call = callerOf(createService(), 'maya.okafor')
+  const [{ partId, partStoreId }] = (await call('GET', 'inventory/partinventories')).data
+  const requested = { filters: [{ field: 'disposition.dispositionName', operator: 'eq', value: 'Requested' }] }
+  const [{ workRequestId }] = (await call('GET', 'maintenance/workrequests', { query: { filter: requested } })).data
+  const { taskId } = (await call('POST', 'maintenance/tasks/create', { body: { name: 'Look', workRequestId } })).data
+
+  const body = (quantity: number) => ({
+    taskId,
+    partStoreId,
+    transactionDate: '2027-01-01T12:00:00Z',
+    inventoryTransactionDetailModels: [{ partId, quantity }],
+  })
+  const path = 'maintenance/taskpartusages'
+  const { data: used } = await call('POST', `${path}/createwithinventorytransaction`, { body: body(1) })
+  const remove = async () => (await call('DELETE', `maintenance/tasks/${taskId}/delete`)).status
+  expect(await remove()).toBe(400)
+  await call('PUT', `${path}/${used.taskPartUsageId}/updatewithinventorytransaction`, { body: body(0) })
+  expect(await remove()).toBe(200)
 })
 
 it('changes quantities by movements alone: each line says how many there are, and a transfer takes what it brings', async () => {

@@ -97,6 +97,7 @@ const changeUse = (call: Call) => {
   const { records } = call.fleet
   const usage = existing('TaskPartUsage', call.place.id, call)
   requireOpenOrder(usage, call)
+  if (!usedParts(records).includes(usage)) throw new Refusal(400, 'These parts are back in stock already.')
   const { changes } = sentUse(call)
   const count = countUsed(records, { ...usage, ...changes })
   requireCountable({ partId: usage.partId, quantity: count }, call)

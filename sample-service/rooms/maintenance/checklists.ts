@@ -80,10 +80,8 @@ const fillServiced = ({ all, add, find }: Records) => {
     interactiveListId: list?.interactiveListId,
   })
   const personId = all('PersonsTasks').find(({ taskId }) => taskId === work.taskId)?.personId
-  for (const step of all('InteractiveListStepAssociation').filter(
-    (one) => one.interactiveListId === interactiveListId,
-  )) {
-    const { interactiveListStepAssociationId } = step
+  const steps = all('InteractiveListStepAssociation').filter((one) => one.interactiveListId === interactiveListId)
+  for (const { interactiveListStepAssociationId } of steps) {
     add('TaskInteractiveListStep', { ...work, interactiveListStepAssociationId, personId, notes: null })
   }
 }

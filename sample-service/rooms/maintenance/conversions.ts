@@ -81,9 +81,8 @@ export const estimateFromRequest = (call: Call) => {
   const request = asked('WorkRequest', call)
   refuseOrdered(request, call)
   refuseEstimated(request, call)
-  const { assetId, description } = request
+  const { workRequestId, assetId, description } = request
   const estimate = create('WorkEstimate', { assetId, description }, call)
-  const { workRequestId } = request
   const { workEstimateId } = estimate
   // Whoever may make an estimate may say what it is about.
   call.fleet.records.add('WorkRequestWorkEstimateMapping', { workRequestId, workEstimateId })

@@ -19,6 +19,7 @@ import { answer, create, existing, initialValues, remove, update } from '../../e
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { createReading, withReadingShown } from '../assets/meters.ts'
+import { usedParts } from '../inventory/partUsage.ts'
 import { componentCode, levelsAbove } from './codes.ts'
 import { standsAt } from './completion.ts'
 
@@ -80,11 +81,10 @@ const createOnce = (name: string, key: string) => (call: Call) => {
 
 /** What it has cost would be lost with it. */
 const removeTask = (call: Call) => {
+  const { records } = call.fleet
   const { taskId } = existing('Task', call.place.id, call)
-  const isBooked = ['TimeSegment', 'TaskPartUsage'].some((kind) =>
-    call.fleet.records.all(kind).some((one) => one.taskId === taskId),
-  )
-  if (isBooked) throw new Refusal(400, 'Time or parts are booked on this task.')
+  const booked = [...records.all('TimeSegment'), ...usedParts(records)]
+  if (booked.some((one) => one.taskId === taskId)) throw new Refusal(400, 'Time or parts are booked on this task.')
   return remove('Task', taskId, call)
 }
 

@@ -1,5 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
+import { unlessGone } from '../../screens/saving/othersChanges'
 
 /** One of the values that a custom field offers. */
 export interface AvailableCustomFieldValue {
@@ -44,7 +45,7 @@ export async function storeChoices(
   const kept = new Set(choices.map(({ availableCustomFieldValueId }) => availableCustomFieldValueId))
   for (const choice of [...stored]) {
     if (kept.has(choice.availableCustomFieldValueId)) continue
-    await ApiService.deleteItem(...resource, choice.availableCustomFieldValueId)
+    await unlessGone(ApiService.deleteItem(...resource, choice.availableCustomFieldValueId))
     stored.splice(stored.indexOf(choice), 1)
   }
 }

@@ -137,9 +137,9 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
       if (isNew && !isNoDefault(edited.fields[field.key].value)) await storeDefault(field, read.value, edited)
     }
     await saveTemplateSettings(settingsToSend(read.value, edited))
-    messages.showSuccessMessage(`${edited.templateName} Template saved successfully.`)
     // Changed further, what was new would be stored as new once more.
     if (!(await load())) draft.value = undefined
+    messages.showSuccessMessage(`${edited.templateName} Template saved successfully.`)
     return true
   }
 

@@ -8,19 +8,19 @@ import FuelAndMeterSpreadsheet from './FuelAndMeterSpreadsheet.vue'
 const DataGrid = { props: ['columns'], methods: { enterLastRow() {} }, template: '<i />' }
 
 it.each([
-  ['fuel and readings', ['FluidUsage', 'MeterReading'], 12],
-  ['readings', ['MeterReading'], 5],
-  ['fuel', ['FluidUsage'], 10],
+  ['fuel and readings', ['fluidusages', 'meterreadings'], 12],
+  ['readings', ['meterreadings'], 5],
+  ['fuel', ['fluidusages'], 10],
   ['nothing', [], undefined],
 ])('offers fields to whoever may enter %s', (_, kinds, columns) => {
   setActivePinia(createPinia())
   const entities = useEntities()
-  vi.spyOn(entities, 'fetchEntityAdvanced').mockResolvedValue(null)
-  vi.spyOn(entities, 'entity').mockImplementation(({ entityName = '' }) => {
-    const names = { entityName, friendlyName: '', service: '', resource: '', primaryKey: '' }
-    return { entityId: 1, ...names, createPermissionName: 'A right that nobody has' }
+  vi.spyOn(entities, 'fetchEntity').mockResolvedValue(null)
+  vi.spyOn(entities, 'entity').mockImplementation(({ resource = '' }) => {
+    const names = { entityName: '', friendlyName: '', service: '', resource, primaryKey: '' }
+    return { entityId: 1, ...names, createPermissionName: `Create ${resource}` }
   })
-  useSecurity().setUserPermissions(kinds.map((kind) => ({ name: `${kind}Objects-Create`, permissionTypeId: 1 })))
+  useSecurity().setUserPermissions(kinds.map((kind) => ({ name: `Create ${kind}`, permissionTypeId: 1 })))
   const page = shallowMount(FuelAndMeterSpreadsheet, { global: { stubs: { DataGrid } } })
   const grid = page.findComponent(DataGrid)
   expect(grid.exists() ? grid.props('columns').length : undefined).toBe(columns)

@@ -8,6 +8,7 @@ import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { movementDisposition } from '../../inventory/stockAdjustment'
 import { storedRecord } from '../../screens/details/storeRecord'
+import { unlessGone } from '../../screens/saving/othersChanges'
 
 /**
  * Fuel or another fluid that an asset has received: out of one of the fleet's own storerooms, or bought at a vendor store.
@@ -152,7 +153,7 @@ export async function storeUsage(usage: FluidUsage): Promise<StoredUsage> {
 
 /** Puts back in stock what it had taken. */
 export async function deleteUsage(fluidUsageId: number) {
-  await ApiService.delete(`${RESOURCE}/${fluidUsageId}/deleteWithInventoryTransaction`)
+  await unlessGone(ApiService.delete(`${RESOURCE}/${fluidUsageId}/deleteWithInventoryTransaction`))
   announceUsage('delete', fluidUsageId)
 }
 

@@ -2,6 +2,7 @@ import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
 import type { DataRecord } from '../../../core/types'
 import { announce } from '../../../core/useEntityActions'
+import { unlessGone } from '../../../screens/saving/othersChanges'
 import { defaultsForm, definitionForm } from './definitionForms'
 import { DEFINITION, type ImportDefinition, type ImportEntity, newDefaults, newDefinition } from './importDefinition'
 import type { ImportMap } from './importMap'
@@ -54,14 +55,14 @@ export function createDefinitionEditor() {
     await requireUnused(stored)
     const id = defaults.item.value?.fluidUsageImportConfigId
     if (id) {
-      await ApiService.deleteItem('importer', 'fluidusageimportconfigs', id)
+      await unlessGone(ApiService.deleteItem('importer', 'fluidusageimportconfigs', id))
       // If anything fails from now on, the next Save has to create them anew.
       defaults.show({ ...defaults.item.value, fluidUsageImportConfigId: 0 })
     }
     for (const { importMapId } of await fetchMaps(stored.importConfigId)) {
-      await ApiService.deleteItem('importer', 'importmaps', importMapId)
+      await unlessGone(ApiService.deleteItem('importer', 'importmaps', importMapId))
     }
-    await ApiService.deleteItem('importer', 'importconfigs', stored.importConfigId)
+    await unlessGone(ApiService.deleteItem('importer', 'importconfigs', stored.importConfigId))
     announce(DEFINITION, 'delete', stored.importConfigId)
   }
 
