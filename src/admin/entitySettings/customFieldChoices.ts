@@ -1,6 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
+import { unlessGone } from '../../core/api/isRefusal'
 import { allOf, equals } from '../../core/api/query'
-import { unlessGone } from '../../screens/saving/othersChanges'
 
 /** One of the values that a custom field offers. */
 export interface AvailableCustomFieldValue {

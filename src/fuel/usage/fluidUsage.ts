@@ -1,4 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
+import { unlessGone } from '../../core/api/isRefusal'
 import { withAdvice } from '../../core/api/LostAnswer'
 import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
@@ -8,7 +9,6 @@ import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { movementDisposition } from '../../inventory/stockAdjustment'
 import { storedRecord } from '../../screens/details/storeRecord'
-import { unlessGone } from '../../screens/saving/othersChanges'
 
 /**
  * Fuel or another fluid that an asset has received: out of one of the fleet's own storerooms, or bought at a vendor store.
