@@ -20,7 +20,7 @@ test('a warranty of two years ends on the same day and hour, and counts from a r
   await metrics.getByRole('button', { name: 'Add Initial Metric' }).click()
   await page.getByRole('combobox', { name: 'Meter' }).click()
   await page.getByRole('option', { name: 'Odometer' }).click()
-  const metric = page.getByRole('spinbutton', { name: 'Metric' })
+  const metric = page.getByRole('textbox', { name: 'Metric' })
   await metric.fill('41250')
   await page.getByRole('button', { name: 'Save' }).click()
   await metrics.getByRole('link').filter({ hasText: '41250' }).click()

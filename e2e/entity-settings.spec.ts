@@ -90,12 +90,12 @@ test('a new asset is what its template says, and refuses what that forbids', asy
   // On a phone the list opens by itself.
   if (!isMobile) await year.getByRole('combobox', { name: 'Rule', exact: true }).click()
   await page.getByRole('option', { name: 'NumericMinimum' }).click()
-  await year.getByRole('spinbutton', { name: 'Rule Value' }).fill('2015')
+  await year.getByRole('textbox', { name: 'Rule Value' }).fill('2015')
 
   await page.getByRole('tab', { name: 'Custom Specifications' }).click()
   const payload = await field(page, 'Payload Tons')
-  await payload.getByRole('spinbutton', { name: 'Order' }).fill('0')
-  await payload.getByRole('spinbutton', { name: 'Default Value' }).fill('7.5')
+  await payload.getByRole('textbox', { name: 'Order' }).fill('0')
+  await payload.getByRole('textbox', { name: 'Default Value' }).fill('7.5')
   await (await field(page, 'Radio Call Sign')).getByRole('switch', { name: 'Hidden?' }).click()
 
   await page.getByRole('tab', { name: 'Related Items' }).click()

@@ -95,7 +95,7 @@ test('a table leaves as files with every row that it stands for, and by mail eac
   await dialogOf(page).getByRole('button', { name: 'Weekly' }).click()
   await dialogOf(page).getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('Please ensure all fields are filled in before continuing.')).toBeVisible()
-  await page.getByRole('spinbutton', { name: 'Every # Weeks' }).fill('2')
+  await page.getByRole('textbox', { name: 'Every # Weeks' }).fill('2')
   await page.getByRole('combobox', { name: 'Day of Week' }).click()
   await take(page, 'Sunday')
   await dialogOf(page).getByRole('button', { name: 'OK' }).click()

@@ -77,3 +77,22 @@ test('a reading alone, fuel from a vendor, and a row that is refused and mended'
   await expect(page.getByRole('status').filter({ hasText: '126 rows' })).toBeVisible()
   await expect(page.getByRole('row').filter({ hasText: /2203.*Diesel.*21.*\$78\.00.*Tollgate Harbor/ })).toBeVisible()
 })
+
+test('a vehicle that can’t be found is not taken for the one of the row before', async ({ page }) => {
+  const asset = page.getByRole('combobox', { name: 'Asset' })
+  const typeReading = async (vehicle: string, reading: string) => {
+    await type(page, vehicle, '', '', '', '', reading)
+    await save(page)
+  }
+  await typeReading('2203', '200000,5')
+  await expect(savedRows(page)).toContainText(/2203.*200000\.5/)
+  await expect(asset).toBeFocused()
+  await typeReading('2234', '200001')
+  await expect(page.getByText('Please resolve all errors before continuing.')).toBeVisible()
+  await expect(asset).toHaveText('2234')
+
+  await asset.press('Escape')
+  await expect(asset).toHaveText(/2203/)
+  await save(page)
+  await expect(savedRows(page)).toHaveCount(2)
+})

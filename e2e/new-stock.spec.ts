@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { choose, expect, openRecord, save, test } from './client'
 
 const step = (page: Page, name: string) => page.getByRole('tab', { name })
-const quantity = (page: Page) => page.getByRole('spinbutton', { name: 'Quantity', exact: true })
+const quantity = (page: Page) => page.getByRole('textbox', { name: 'Quantity', exact: true })
 const saved = (page: Page) => page.getByText('Saved successfully.')
 
 test.beforeEach(async ({ page, client }) => {

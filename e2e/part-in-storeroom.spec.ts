@@ -52,7 +52,7 @@ test('what the parts in a storeroom have cost follows their quantity', async ({ 
   await expect(page.getByLabel('Quantity')).toHaveValue('89')
 
   await openRecord(page, 'Quantities on Hand', screw)
-  await page.getByRole('spinbutton', { name: 'Quantity' }).fill('178')
+  await page.getByRole('textbox', { name: 'Quantity' }).fill('178')
   await choose(page, 'Reason', 'Lost')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved successfully.')).toBeVisible()

@@ -38,7 +38,7 @@ test('a planner defines intervals of every type, and finds them as they were', a
 
   await begin(page, 'Coolant', 'Standard')
   await expect(page.getByText('If no measure is selected, Interval will be in Days.')).toBeVisible()
-  await page.getByRole('spinbutton', { name: 'Interval', exact: true }).fill('5000')
+  await page.getByRole('textbox', { name: 'Interval', exact: true }).fill('5000')
   await page.getByRole('combobox', { name: 'Measure' }).click()
   await page.getByRole('option', { name: 'Miles' }).click()
   await page.getByLabel('Coming Due Miles').fill('500')
@@ -78,12 +78,12 @@ test('an interval changes its type, and only the new one is left', async ({ page
   await client.signIn('Maya')
   await openFromMenu(page, 'PM Intervals')
   await page.getByRole('listitem').filter({ hasText: 'Oil and Filters' }).click()
-  await page.getByRole('spinbutton', { name: 'Interval', exact: true }).fill('12000')
+  await page.getByRole('textbox', { name: 'Interval', exact: true }).fill('12000')
 
   await chooseType(page, 'Annual')
   await expect(page.getByText('Old Metric Type will be lost once this is saved.')).toBeVisible()
   await chooseType(page, 'Standard')
-  await expect(page.getByRole('spinbutton', { name: 'Interval', exact: true })).toHaveValue('12000')
+  await expect(page.getByRole('textbox', { name: 'Interval', exact: true })).toHaveValue('12000')
   await chooseType(page, 'Annual')
   await page.getByRole('radio', { name: 'Month Last Completed' }).click()
   await page.getByRole('button', { name: 'Back' }).click()
@@ -103,7 +103,7 @@ test('two planners change one interval, and each is told what the other has made
   await client.signIn('Maya')
   await openFromMenu(page, 'PM Intervals')
   await page.getByRole('listitem').filter({ hasText: 'Oil and Filters' }).click()
-  const lengthOn = (screen: Page) => screen.getByRole('spinbutton', { name: 'Interval', exact: true })
+  const lengthOn = (screen: Page) => screen.getByRole('textbox', { name: 'Interval', exact: true })
   await lengthOn(page).fill('12000')
 
   const alice = await client.invite('Alice', page.url())

@@ -7,7 +7,7 @@ test('a fee becomes a percentage and back, in the currency that the company uses
   const amount = page.getByRole('textbox', { name: 'Amount' })
   await expect(amount).toHaveValue('$5.00')
   await choose(page, 'Rate Type', 'Percent')
-  const percentage = page.getByRole('spinbutton', { name: 'Percentage' })
+  const percentage = page.getByRole('textbox', { name: 'Percentage' })
   await expect(percentage).toHaveValue('')
   await percentage.fill('5')
   const stored = page.waitForResponse((answer) => answer.request().method() === 'PUT')

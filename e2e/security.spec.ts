@@ -55,6 +55,10 @@ test('a new group gives a new sign-on what it allows, until that is taken back',
   await page.getByRole('button', { name: 'Add Security Group' }).click()
   const enrolment = page.getByRole('dialog', { name: 'Add Security Group' })
   await choose(page, 'Security Group', 'Order Keepers')
+  // Without its year it is no date: the right would never end.
+  await enrolment.getByLabel('Expiration Date').pressSequentially('1231')
+  await enrolment.getByRole('button', { name: 'Save' }).click()
+  await expect(enrolment.getByText('Must be a complete date')).toBeVisible()
   await enrolment.getByLabel('Expiration Date').fill('2099-12-31')
   await enrolment.getByRole('button', { name: 'Save' }).click()
   const groups = page.getByRole('grid', { name: 'Security Groups' })

@@ -75,6 +75,11 @@ export interface FormHost {
    * stores nothing. Newer work of the same field takes its place.
    */
   waitFor: (work: Promise<unknown>, field?: unknown) => void
+  /**
+   * Fields and forms whose entries can't be stored as they stand. They say so here by themselves, and until it is mended
+   * nothing is saved, whatever the host looks at.
+   */
+  readonly faulty: Set<unknown>
   /** From now on its Save also stores this. Returns what takes that back. */
   saveAlong: (data: OwnData) => () => void
   /** The person may not save: all forms are locked. */
@@ -107,8 +112,10 @@ export interface FieldCell {
   readonly isRequired?: boolean
   /** Set by a control whose list stands elsewhere on the page: who is in there has not left the field. */
   hasOpenList?: boolean
-  /** Set by a control whose entry can't be stored: the words for the person. */
-  fault?: string
+  /** Why entries can't be stored, in words for the person, by the control that says so. */
+  readonly faults: Map<unknown, string>
+  /** No form shows its messages: the frame of the control does. */
+  readonly standsAlone?: boolean
 }
 
 export const cardHostKey: InjectionKey<CardHost> = Symbol('card host')
@@ -120,6 +127,6 @@ export const formKey: InjectionKey<FormContext> = Symbol('form')
  * chosen by somebody, and no control fills in anything by itself.
  */
 export const storedKey: InjectionKey<true> = Symbol('stored')
-export const fieldCellKey: InjectionKey<FieldCell> = Symbol('field cell')
+export const fieldCellKey: InjectionKey<FieldCell | undefined> = Symbol('field cell')
 /** Inside a table. A field there hands on its value with every key: it is gone once its row is out of sight. */
 export const gridKey: InjectionKey<true> = Symbol('grid')

@@ -113,3 +113,48 @@ it('keeps what is typed ahead until the options are there, and the choice that t
   expect(written).toEqual([7])
   expect(field.text()).toBe('Fuel Island')
 })
+
+it('keeps what can not be found, marked, until Escape brings back what was chosen', async () => {
+  await useDevice().getDeviceInformation()
+  const { input, written } = mountInput(InputDropDown, { ...fruit, modelValue: 2 })
+  await flushPromises()
+  const field = input.get<HTMLElement>('[role=combobox]')
+  for (const key of ['p', 'e', 'a', 'r', 'Tab']) await field.trigger('keydown', { key })
+  await flushPromises()
+  expect(field.text()).toBe('pear')
+  expect(input.get('.error-message').text()).toBe('“pear” is none of the choices')
+
+  await field.trigger('keydown', { key: 'Escape' })
+  expect(field.text()).toBe('Banana')
+  expect([input.find('.error-message').exists(), written]).toEqual([false, []])
+})
+
+it('adds what is typed to several, unless it is among them', async () => {
+  await useDevice().getDeviceInformation()
+  const { input, written } = mountInput(InputDropDown, { ...fruit, multiple: true, modelValue: [1] })
+  await flushPromises()
+  const field = input.get<HTMLElement>('[role=combobox]')
+  for (const text of ['apple', 'ban']) {
+    for (const key of [...text, 'Tab']) await field.trigger('keydown', { key })
+    await flushPromises()
+  }
+  expect(written).toEqual([[1, 2]])
+})
+
+it('takes only what is named in full from a list that the service has cut off, and searches for the rest', async () => {
+  const vehicles = ['1 T-12', 'T-7', 'T-12'].map((name, index) => ({ assetId: index + 1, name }))
+  const read = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValueOnce(answer(vehicles.slice(0, 2)))
+  read.mockResolvedValue(answer(vehicles.slice(2)))
+  const operation = { amount: 2 }
+  const resource = { service: 'assets', resource: 'assets', value: 'assetId', text: 'name', operation }
+  const { input, written } = mountInput(InputDropDown, { title: 'Asset', resource })
+  await useDevice().getDeviceInformation()
+  await flushPromises()
+  const field = input.get<HTMLElement>('[role=combobox]')
+  for (const text of ['T-12', 'T-7']) {
+    for (const key of [...text, 'Tab']) await field.trigger('keydown', { key })
+    if (text === 'T-12') expect(written).toEqual([])
+    await flushPromises()
+  }
+  expect(written).toEqual([3, 2])
+})

@@ -1,21 +1,18 @@
-import { inject, ref, watchEffect } from 'vue'
-import { fieldCellKey } from '../core/contexts'
+import { ref } from 'vue'
+import { useFault } from './useFieldCell'
 
 /**
  * Says at the field why its entry can't be stored, and keeps the form from being saved until it is mended. What a record
  * has held before stands: nobody who changes something else must mend it first.
  */
 export function useEntryFault(entry: () => unknown, faultOf: () => string | undefined) {
-  const cell = inject(fieldCellKey, undefined)
   const given = entry()
-  watchEffect(() => {
-    if (cell) cell.fault = entry() === given ? undefined : faultOf()
-  })
+  useFault(() => (entry() === given ? undefined : faultOf()))
 }
 
 /**
- * The browser hands over nothing of an entry such as "1-2" or February 30, and it is gone when the field is left. The
- * control has it checked with each `input`, and at `focusout`: whoever goes through the empty field again means it.
+ * The browser hands over nothing of half a date or of February 30, and it is gone when the field is left. The control has
+ * it checked with each `input`, and at `focusout`: whoever goes through the empty field again means it.
  */
 export function useReadableEntry(
   kind: string,

@@ -32,14 +32,11 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
 }
 
 /** The place of the option that a text means: one that it names in full, or else begins, comes before those that hold it. */
-export function likeliest(options: DataRecord[], text: string, fields: string[]) {
+export function likeliest(options: DataRecord[], text: string, fields: string[], inFull = false) {
   const sought = text.toLowerCase()
-  const ways = [
-    (value: string) => value === sought,
-    (value: string) => value.startsWith(sought),
-    (value: string) => value.includes(sought),
-  ]
-  const places = ways.map((fits) =>
+  const isNamed = (value: string) => value === sought
+  const ways = [isNamed, (value: string) => value.startsWith(sought), (value: string) => value.includes(sought)]
+  const places = (inFull ? [isNamed] : ways).map((fits) =>
     options.findIndex((option) => fields.some((field) => fits(fieldText(option, field).toLowerCase()))),
   )
   return places.find((place) => place >= 0) ?? -1

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isOkayToFetch, searchFilter } from './optionQuery'
+import { isOkayToFetch } from './optionQuery'
 
 const missing = { field: 'siteId', operator: 'eq', sourceValue: 'siteId' }
 
@@ -14,12 +14,4 @@ it.each([
   const operation = entry && { filter: { logic: 'and', filters: [entry] } }
   expect(isOkayToFetch(operation)).toBe(strictly)
   expect(isOkayToFetch(operation, true)).toBe(leniently)
-})
-
-it.each([
-  ['the chosen option', 4, [{ field: 'siteId', operator: 'eq', value: 4 }]],
-  ['no list of chosen ones', [4], []],
-])('also searches for %s', (_, chosen, more) => {
-  const named = { field: 'name', operator: 'contains', value: 'yard' }
-  expect(searchFilter('yard', ['name'], 'siteId', chosen).filters).toEqual([named, ...more])
 })

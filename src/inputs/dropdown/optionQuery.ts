@@ -1,4 +1,3 @@
-import { equals } from '../../core/api/query'
 import { conditionsOf } from '../../core/api/recordFilter'
 import { constants } from '../../core/constants'
 import { getObjectValueFromApi } from '../../core/fieldValues'
@@ -26,12 +25,11 @@ export function sourceValues(operation?: QueryOperation, record?: DataRecord | n
   return conditions.flatMap(({ sourceValue }) => (sourceValue ? [getObjectProperty(record, sourceValue) ?? null] : []))
 }
 
-/** Any of the fields holds the text, or the option is the only chosen one: it stays on offer. */
-export function searchFilter(text: string, fields: string[], value?: string, chosen?: DataValue): QueryFilter {
-  const filters: QueryCondition[] = fields.map((field) => ({ field, operator: 'contains', value: text }))
-  if (value && !Array.isArray(chosen) && chosen > 0) filters.push(equals(value, chosen))
-  return { logic: 'or', filters }
-}
+/** Any of the fields holds the text. What is chosen is no answer to another search. */
+export const searchFilter = (text: string, fields: string[]): QueryFilter => ({
+  logic: 'or',
+  filters: fields.map((field) => ({ field, operator: 'contains', value: text })),
+})
 
 /** The values that the field's rules take off the list. */
 export function suppressedValues(rules?: ValidationRule[] | null): DataValue[] {

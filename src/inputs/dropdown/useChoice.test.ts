@@ -83,10 +83,7 @@ it('keeps an "or" of the definition as it is when a search narrows it', async ()
   const either = { logic: 'or', filters: [{ field: 'a', operator: 'gt', value: 1 }] }
   const { choice } = await field({ resource: { ...sites, operation: { filter: either } } }, 4)
   await choice.handleQueryChange('x')
-  const search = [
-    { field: 'name', operator: 'contains', value: 'x' },
-    { field: 'siteId', operator: 'eq', value: 4 },
-  ]
+  const search = [{ field: 'name', operator: 'contains', value: 'x' }]
   expect(read.mock.lastCall?.[2]).toMatchObject(where(either, { logic: 'or', filters: search }))
 })
 

@@ -7,13 +7,16 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
-import { arrangeOptions, matches, optionField, searchedFields } from './option'
+import { arrangeOptions, likeliest, matches, optionField, searchedFields } from './option'
 import { isOkayToFetch, searchFilter, suppressedValues } from './optionQuery'
 import { fetchItemList, fetchSingleItem } from './optionReads'
 
 /** Why there is nothing to choose from: a value that the query needs is missing, or its read was refused or failed. */
 type Obstacle = 'incomplete' | 'refused' | 'failed'
 type Conditions = QueryFilter['filters']
+
+/** So many options are read at once, unless the definition says otherwise. */
+const AT_MOST = 1000
 
 export const isSet = (value: unknown) => Boolean(value)
 
@@ -36,6 +39,9 @@ export function useOptions(
   /** Chosen ones whose own records are kept from the person. */
   const withheld = shallowReactive(new Set<OptionValue>())
   const found = shallowRef<DataRecord[] | null>(null)
+  /** Whether the service has no more than these: it cuts long lists off. */
+  const areAllFetched = ref(false)
+  const areAllFound = ref(false)
   const searchText = ref('')
   const obstacle = ref<Obstacle>()
   const settled = ref(false)
@@ -60,13 +66,29 @@ export function useOptions(
   const options = computed(() => arrange([...(fixed.value ?? fetched.value), ...added.value]))
   const optionOf = (value: DataValue) => options.value.find((option) => valueOf(option) === value)
 
-  const list = computed(() => {
+  function offered(shown: DataRecord[]) {
     const suppressed = suppressedValues(props.validationRules)
-    const isFiltered = fixed.value && !props.useCustomQueryHandler
-    const text = isFiltered ? searchText.value : ''
-    const shown = found.value ?? options.value.filter((option) => matches(option, text, searched.value))
     return suppressed.length ? shown.filter((one) => isChosen(one) || !suppressed.includes(valueOf(one))) : shown
+  }
+  const list = computed(() => {
+    const text = fixed.value ? searchText.value : ''
+    // Among what a host has found, the chosen option may stand for another reason.
+    const isFound = (option: DataRecord) => props.useCustomQueryHandler && !isChosen(option)
+    return offered(
+      found.value ?? options.value.filter((option) => isFound(option) || matches(option, text, searched.value)),
+    )
   })
+
+  /**
+   * What somebody means by a text. It must be named in full where that is asked for, as long as nobody has searched for the
+   * text, and in a list that is cut off.
+   */
+  function meantBy(text: string, isSearched: boolean, inFull = false): DataRecord | undefined {
+    const areAllKnown = fixed.value ? !props.useCustomQueryHandler : areAllFetched.value
+    const known = areAllKnown && !isSearched ? offered(options.value) : list.value
+    const areAll = areAllKnown || (isSearched && areAllFound.value)
+    return known[likeliest(known, text, searched.value, inFull || !areAll)]
+  }
 
   function add(records: DataRecord[]) {
     if (records.length > 0) added.value = [...added.value, ...records]
@@ -77,6 +99,8 @@ export function useOptions(
   const withoutSuppressed = (): Conditions =>
     suppressedValues(props.validationRules).map((value) => ({ field: dropDownValue.value, operator: 'neq', value }))
 
+  const isWhole = (answer: DataRecord[], { amount = AT_MOST }: QueryOperation = {}) => answer.length < amount
+
   async function readOptions(operation: QueryOperation, conditions: Conditions, isWanted: () => boolean) {
     const { service, resource } = props.resource ?? {}
     obstacle.value = isOkayToFetch(operation) ? undefined : 'incomplete'
@@ -84,7 +108,7 @@ export function useOptions(
 
     const query = conditions.length > 0 ? narrow(operation, conditions) : operation
     try {
-      return await fetchItemList(service, resource, { page: 1, amount: 1000, ...query }, isWanted)
+      return await fetchItemList(service, resource, { page: 1, amount: AT_MOST, ...query }, isWanted)
     } catch (failure) {
       if (!isForbidden(failure)) throw failure
       if (isWanted()) {
@@ -146,11 +170,13 @@ export function useOptions(
 
     const isCurrent = beginRead()
     reading.value = true
+    areAllFetched.value = false
     void handleQueryChange('')
     try {
       const answer = await fetchList(isCurrent)
       if (!isCurrent()) return
       fetched.value = answer
+      areAllFetched.value = isWhole(answer, (alternate.value ?? props.resource)?.operation)
       added.value = added.value.filter(isChosen)
       handleData()
     } catch (failure) {
@@ -181,13 +207,16 @@ export function useOptions(
     if (usingAlternateResource.value) return
     const isCurrent = beginSearch()
     searchText.value = text
+    areAllFound.value = Boolean(props.useCustomQueryHandler)
     if (!text) found.value = null
     if (!text || fixed.value || props.useCustomQueryHandler) return
 
     try {
-      const search = searchFilter(text, searched.value, dropDownValue.value, model.value)
+      const search = searchFilter(text, searched.value)
       const answer = await readOptions(mainOperation(), [search, ...withoutSuppressed()], isCurrent)
-      if (isCurrent()) found.value = arrange(answer)
+      if (!isCurrent()) return
+      found.value = arrange(answer)
+      areAllFound.value = isWhole(answer, props.resource?.operation)
     } catch (failure) {
       if (!isCurrent()) return
       console.error(failure)
@@ -213,6 +242,7 @@ export function useOptions(
     isChosen,
     isWithheld: (value: OptionValue) => withheld.has(value),
     optionOf,
+    meantBy,
     add,
     fetchData,
     fetchOthers,

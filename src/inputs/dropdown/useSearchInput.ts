@@ -1,15 +1,13 @@
-import { onScopeDispose, ref, type Ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import type { DataRecord } from '../../core/types'
 import type { DropDownProps } from './dropDownProps'
-import { likeliest } from './option'
 
 const SEARCH_PAUSE = 400
 
 /** The text in the search box. Options at hand are searched with every letter, others when the person has paused. */
 export function useSearchInput(
   props: Readonly<DropDownProps>,
-  options: Readonly<Ref<DataRecord[]>>,
-  fields: Readonly<Ref<string[]>>,
+  meantBy: (text: string, isSearched: boolean, inFull?: boolean) => DataRecord | undefined,
   search: (text: string) => Promise<void>,
 ) {
   const searchInput = ref('')
@@ -36,16 +34,16 @@ export function useSearchInput(
   }
 
   /** What somebody means who types and goes on, if it is at hand. */
-  function typedOption() {
+  function typedOption(inFull = false) {
     const text = searchInput.value
-    return text ? options.value[likeliest(options.value, text, fields.value)] : undefined
+    return text ? meantBy(text, !searching.value, inFull) : undefined
   }
 
-  async function findTyped() {
-    if (typedOption()) return typedOption()
+  async function findTyped(inFull = false) {
+    if (typedOption(inFull)) return typedOption(inFull)
     if (pause) run()
     await running
-    return typedOption()
+    return typedOption(inFull)
   }
 
   /** There are other options to search in. */

@@ -20,7 +20,7 @@ it.each([
   toasts.length = 0
   const dialog = mount(DialogPrintToSheet, { props: { visible: true }, attachTo: document.body })
   await flushPromises()
-  const fields = () => [...document.querySelectorAll<HTMLInputElement>('input[type=number]')]
+  const fields = () => [...document.querySelectorAll<HTMLInputElement>('input[inputmode=decimal]')]
   for (const [index, text] of [row, col].entries()) {
     fields()[index].value = text
     fields()[index].dispatchEvent(new Event('input', { bubbles: true }))

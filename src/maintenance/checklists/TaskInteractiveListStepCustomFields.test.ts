@@ -53,7 +53,7 @@ it('shows stored texts as what they mean, and saves each value under the key tha
   expect(panel.get('[role=switch]').attributes('aria-checked')).toBe('false')
   expect(panel.findAll('.component')).toHaveLength(2)
 
-  await panel.get('input[type=number]').setValue('6')
+  await panel.get('input[inputmode=decimal]').setValue('6')
   await saveButton(panel)?.trigger('click')
   await flushPromises()
   await saveButton(panel)?.trigger('click')
@@ -70,7 +70,7 @@ it('shows stored texts as what they mean, and saves each value under the key tha
 
 it('keeps two fields of one name apart', async () => {
   const panel = await open(7, [clicks, further])
-  const [first, second] = panel.findAll('input[type=number]')
+  const [first, second] = panel.findAll('input[inputmode=decimal]')
   await first.setValue('6')
   await second.setValue('7')
   await saveButton(panel)?.trigger('click')
@@ -83,7 +83,7 @@ it('keeps two fields of one name apart', async () => {
 
 it('keeps what a colleague has entered meanwhile', async () => {
   const panel = await open(7)
-  await panel.get('input[type=number]').setValue('6')
+  await panel.get('input[inputmode=decimal]').setValue('6')
   stored = [{ entityCustomFieldValueId: 5, customFieldId: 1, value: 'true' }]
   await saveButton(panel)?.trigger('click')
   await flushPromises()

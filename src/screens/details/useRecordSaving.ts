@@ -51,7 +51,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
 
   const stagedSave = createStagedSave({
     ...specification,
-    isValid: () => [...validity.values()].every(Boolean),
+    isValid: () => [...validity.values()].every(Boolean) && unfinishedWork.faulty.size === 0,
     processSave: () => processSave(),
     setBusy: (busy) => (networkActivity.value = busy),
     refuse(text) {
@@ -225,6 +225,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     loading,
     storing,
     waitFor: unfinishedWork.waitFor,
+    faulty: unfinishedWork.faulty,
     beforeSending: unfinishedWork.beforeSending,
     isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(({ asksItself }) => !asksItself),
     saveAlong: savedAlong.add,

@@ -1,6 +1,8 @@
 /** What fields have begun and a record needs before it is stored, as the id of a picture that is still being sent. */
 export function createUnfinishedWork() {
   const works = new Map<unknown, Promise<unknown>>()
+  /** Fields whose entries can't be stored as they stand. */
+  const faulty = new Set<unknown>()
 
   /** Newer work of the same field takes the place of the older. */
   function waitFor(work: Promise<unknown>, field: unknown = work) {
@@ -37,5 +39,5 @@ export function createUnfinishedWork() {
     for (const step of lastSteps) await step()
   }
 
-  return { waitFor, finish, beforeSending, takeLastSteps, isRunning: () => works.size > 0 }
+  return { waitFor, faulty, finish, beforeSending, takeLastSteps, isRunning: () => works.size > 0 }
 }

@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { defineComponent, h, reactive } from 'vue'
 import { answerQuestion, questions } from '../../core/messages'
 import { useAuth } from '../../core/stores/auth'
+import InputNumber from '../../inputs/InputNumber.vue'
 import { mayLeaveAll } from './askBeforeLeaving'
 import { useGuardedSave } from './useGuardedSave'
 
@@ -34,4 +35,25 @@ it.each([
   expect(questions).toHaveLength(Number(isAsked))
   if (isAsked) answerQuestion(true)
   expect(await mayLeave).toBe(true)
+})
+
+it('refuses a faulty entry by itself, also of a field outside forms', async () => {
+  setActivePinia(createPinia())
+  const item = reactive({ reading: null as number | string | null | undefined })
+  const save = vi.fn()
+  let press = async () => {}
+  const Editor = defineComponent(() => {
+    press = useGuardedSave({ name: () => 'Reading', item: () => item, isValid: () => true, save }).processSave
+    const write = (value?: number | string | null) => (item.reading = value)
+    return () => h(InputNumber, { format: 'n', modelValue: item.reading, 'onUpdate:modelValue': write })
+  })
+  const field = mount(Editor).get('input')
+  await field.setValue('1-2')
+  await field.trigger('focusout')
+  await expect(press()).rejects.toThrow('Please resolve all errors')
+  expect([field.element.value, save.mock.calls]).toEqual(['1-2', []])
+
+  await field.setValue('12,5')
+  await press()
+  expect([item.reading, save.mock.calls.length]).toEqual([12.5, 1])
 })

@@ -43,7 +43,7 @@ export function useOwnSave({
   const messages = useMessages()
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const { waitFor, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()
+  const { waitFor, faulty, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()
   const inner = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -58,7 +58,7 @@ export function useOwnSave({
     await finish()
     leaveField()
     await nextTick()
-    if (!isValid()) {
+    if (!isValid() || faulty.size > 0) {
       refusedSaves.value++
       throw refusal?.() ?? new Warning(FAULTY)
     }
@@ -99,7 +99,7 @@ export function useOwnSave({
 
   provide(
     formHostKey,
-    reactive({ refusedSaves, waitFor, beforeSending, saveAlong: inner.add, isReadonly: computed(isReadonly) }),
+    reactive({ refusedSaves, waitFor, faulty, beforeSending, saveAlong: inner.add, isReadonly: computed(isReadonly) }),
   )
   provide(detailsScreenKey, undefined)
   return { isSaving, isWaiting: isRunning, processSave }
