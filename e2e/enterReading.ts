@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 
 /** As a date and time field takes it. */
-const now = () => new Date().toLocaleString('sv').slice(0, 16).replace(' ', 'T')
+export const now = () => new Date().toLocaleString('sv').slice(0, 16).replace(' ', 'T')
 
 /** Into the form of the only meter there. */
 export async function enterReading(meters: Locator, field: string, reading: number) {

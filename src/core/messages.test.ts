@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { LostAnswer } from './api/LostAnswer'
 import { constants } from './constants'
 import { answerQuestion, beginLeaving, endLeaving, messages, NamedFailure, questions, toasts } from './messages'
 
@@ -44,6 +45,12 @@ it('says the innermost reason of a named failure', () => {
   const refused = { status: 400, data: { partStoreId: ['Closed'] } }
   messages.showErrorMessage(new NamedFailure('New order:', new NamedFailure('It has no storeroom yet:', refused)))
   expect(toasts).toMatchObject([{ text: 'New order:', reasons: ['It has no storeroom yet: Closed'] }])
+})
+
+it('keeps in sight what may have been done all the same', () => {
+  messages.showErrorMessage(new NamedFailure('New order:', new LostAnswer('Offline.')))
+  messages.showErrorMessage(new Error('Offline.'))
+  expect(toasts).toMatchObject([{ stays: true }, { stays: false }])
 })
 
 it('puts whatever a caller lists below the text', () => {

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { LostAnswer } from './api/LostAnswer'
 import { constants } from './constants'
 import type { ApiError } from './types'
 import { isRecord } from './values'
@@ -165,6 +166,10 @@ export function reasonsOf(failure: unknown): string[] {
   return listsFields ? Object.values(body).map(String) : [failureText(failure)]
 }
 
+/** It may be done all the same: whoever misses that does it twice. */
+const isLost = (failure: unknown): boolean =>
+  failure instanceof LostAnswer || (failure instanceof NamedFailure && isLost(failure.failure))
+
 /** The one way to tell the user about outcomes and failures, and to ask simple questions. */
 export const messages = {
   /** Whatever there is to list stands below the text. */
@@ -174,9 +179,10 @@ export const messages = {
   /** Takes whatever a call was rejected with. */
   showErrorMessage(error?: ApiError | unknown, callback?: () => void) {
     if (error instanceof Warning) show('warning', error.message)
-    else if (error instanceof NamedFailure) show('error', error.message, callback, reasonsOf(error.failure))
+    else if (error instanceof NamedFailure)
+      show('error', error.message, callback, reasonsOf(error.failure), isLost(error))
     else if (isRecord(error) && error.status === 400) handleValidationWarnings(error.data)
-    else show('error', failureText(error), callback)
+    else show('error', failureText(error), callback, [], isLost(error))
   },
 
   showWarningMessage: (text: string, callback?: () => void, list?: string[]) => show('warning', text, callback, list),

@@ -23,6 +23,8 @@ export interface MeterReading {
   suspect: boolean
   suspectApproved?: boolean
   workOrderId?: number | null
+  /** The device that showed it. */
+  physicalMeterId?: number
   physicalMeter: { meterAssociation: MeterAssociation }
 }
 

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
+import { createLastLook } from '../../core/lastLook'
 import type { DataRecord, QueryOperation } from '../../core/types'
 import { useRecordRows } from '../../screens/blocks/useRecordRows'
 import type { MeterAssociation, MeterReading } from './meterReading'
@@ -55,6 +56,20 @@ export async function fetchCurrentReading(
 ): Promise<MeterReading | undefined> {
   const query = currentReadingQuery(panel, meterAssociation)
   return (await ApiService.fetchItemList<MeterReading[]>('assets', 'meterreadings', query)).data[0]
+}
+
+/**
+ * A meter counts on from device to device: what is sent of one that a colleague has replaced would count twice. Finds the
+ * last reading of the new one, if it isn't the device that the person goes by.
+ */
+export function createDeviceCheck(meterAssociation: MeterAssociation) {
+  const look = createLastLook()
+  return async (seenId?: number) => {
+    // Nobody has read the meter yet.
+    if (!seenId) return undefined
+    const now = await look(() => fetchCurrentReading(meterAssociation))
+    return now?.physicalMeterId === seenId ? undefined : now
+  }
 }
 
 /** The meters of an asset by name, each with its current reading. They are read anew when a meter is fitted or changed. */

@@ -4,6 +4,8 @@ import { ApiService } from '../api/ApiService'
 import { isRefusal } from '../api/isRefusal'
 import { withAdvice } from '../api/LostAnswer'
 import { constants } from '../constants'
+import { createLastLook } from '../lastLook'
+import { Warning } from '../messages'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
 import { announce, useEntityActions } from '../useEntityActions'
@@ -38,6 +40,13 @@ export interface TimeSegment {
 
 const LOOK = 'Please look at the clock before you try again.'
 const UNCONFIRMED = `The service has not confirmed that you are clocked in. ${LOOK}`
+
+/** What the person finds in place of what they wanted to end. */
+function runningText(segment: TimeSegment | null) {
+  if (!segment) return 'You have been clocked out already.'
+  const work = segment.task?.name ?? segment.laborActivity?.name ?? 'something else'
+  return `Nothing has ended: you are clocked in to “${work}” by now.`
+}
 
 /** Marks what the clock announces itself, and shows already. */
 const OWN = 'time clock'
@@ -92,21 +101,26 @@ export const useTimeClock = defineStore('timeClock', () => {
   // Not as the clock is started: that waits for a quiet line, and the next person may have clocked in by then.
   useAuth().afterSignOut(() => (currentTimeSegment.value = null))
 
-  async function fetchLatestTimeSegment(stopped?: AbortSignal) {
-    const held = currentTimeSegment.value
-    const personId = useUser().data?.personId
+  /** The open one of the person, or none. */
+  async function readSegment() {
     const { data } = await ApiService.fetchItemList<TimeSegment[]>('personnel', 'timesegments', {
       amount: 1,
       page: 1,
       filter: {
         filters: [
-          { field: 'timeManager.personId', operator: 'eq', value: personId },
+          { field: 'timeManager.personId', operator: 'eq', value: useUser().data?.personId },
           { field: 'endTime', operator: 'isnull' },
         ],
       },
       expands: [{ name: 'LaborActivity' }],
     })
-    const segment = data.at(0)
+    return data.slice(0, 1)
+  }
+
+  async function fetchLatestTimeSegment(stopped?: AbortSignal) {
+    const held = currentTimeSegment.value
+    const personId = useUser().data?.personId
+    const [segment] = await readSegment()
     if (segment?.taskId) segment.task = await fetchTask(segment.taskId)
     // An answer from before the person clocked in or out would undo that on the screen.
     const isNews = !stopped?.aborted && currentTimeSegment.value === held
@@ -165,13 +179,26 @@ export const useTimeClock = defineStore('timeClock', () => {
     fetchLatestTimeSegment().catch(console.error)
   })
 
+  const look = createLastLook()
+
+  /** The person may have clocked in to something else on another device: only what they see ends. */
+  async function clockOut(send: () => Promise<{ data: TimeSegment | null }>) {
+    const seen = currentTimeSegment.value
+    const open = await look(readSegment)
+    if (open && open.at(0)?.timeSegmentId !== seen?.timeSegmentId) {
+      await fetchLatestTimeSegment()
+      throw new Warning(runningText(currentTimeSegment.value))
+    }
+    return stamp(send(), false)
+  }
+
   const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)
-  const clockOutTask = () => stamp(ApiService.clockOutTask(), false)
+  const clockOutTask = () => clockOut(ApiService.clockOutTask)
 
   /** Into the labour activity, or out when there is none. */
   const clockInOut = (laborActivityId: number | null) =>
     laborActivityId === null
-      ? stamp(ApiService.clockOut(), false)
+      ? clockOut(ApiService.clockOut)
       : stamp(ApiService.clockInIndirectLabor(laborActivityId), true)
 
   /** Without the setting everybody may clock in by hand. */

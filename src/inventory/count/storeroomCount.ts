@@ -74,19 +74,17 @@ export function createStoreroomCount(partStoreId: number) {
     typed.clear()
   }
 
-  /** The storeroom may keep an added part by now. Rejects where others have counted or used what was typed. */
-  async function readStock() {
+  /** The storeroom may keep an added part by now. Rejects where others have counted or used what the person has seen. */
+  async function readStock(seen: CountedPart[]) {
     const ids = parts.value.map(({ partId }) => partId ?? 0)
     const stocks = await fetchStocks(partStoreId, ids)
     const stockOf = ({ partId }: CountedPart) => stocks.find((stock) => stock.partId === partId)
-    for (const part of added.value) takeStock(part, stockOf(part))
-
-    const changed: CountedPart[] = []
-    for (const part of typed.values()) {
+    const changed = seen.filter((part) => {
       const quantity = stockOf(part)?.quantity ?? null
-      if (part.newQuantity !== null && ![part.quantity, part.newQuantity].includes(quantity)) changed.push(part)
-      part.quantity = quantity
-    }
+      return part.newQuantity !== null && ![part.quantity, part.newQuantity].includes(quantity)
+    })
+    for (const part of added.value) takeStock(part, stockOf(part))
+    for (const part of typed.values()) part.quantity = stockOf(part)?.quantity ?? null
     if (changed.length) throw changedByOthers(changed.map((part) => `${nameOf(part)} (now “${part.quantity ?? '--'}”)`))
   }
 
@@ -106,7 +104,7 @@ export function createStoreroomCount(partStoreId: number) {
     if (twice) throw new Warning(`This part stands twice in the count: ${nameOf(twice)}.`)
     if (!counted.value.length) throw new Warning('Nothing has been counted yet.')
 
-    await readStock()
+    await readStock([...typed.values()])
     return counted.value
   }
 
@@ -126,11 +124,13 @@ export function createStoreroomCount(partStoreId: number) {
     announce('Vantrel.PartInventory', 'create', partInventoryId)
   }
 
-  /** Stores the whole count as one movement. After a failure it goes on from there. */
+  /** Stores the whole count as one movement, once it has been confirmed. After a failure it goes on from there. */
   async function post(glAccountId?: number | null) {
     isPosting.value = true
     try {
       const posted = counted.value
+      // People take their time over the list, and others go on working.
+      await readStock(posted)
       for (const part of posted) if (!part.partInventoryId) await keep(part)
       const lines = posted.map(({ partId, newQuantity }) => ({ partId: partId ?? 0, quantity: newQuantity }))
       await postAdjustment(

@@ -2,7 +2,8 @@ import { inject, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { closeToast, NamedFailure, toasts, useMessages } from '../../core/messages'
+import { createLastLook } from '../../core/lastLook'
+import { closeToast, NamedFailure, toasts, useMessages, Warning } from '../../core/messages'
 import { offerClockOut } from '../../core/offerClockOut'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
@@ -44,6 +45,9 @@ async function isReadingDue({ workRequest }: DataRecord) {
   }
   return Boolean(workRequest?.pmInterval?.pmIntervalTypeStandard?.measureId)
 }
+
+const isOfStatus = (name: string, entity: string, record: DataRecord) =>
+  dispositionOf(entity, record).status?.name === name
 
 /** The service stores it along with the task: as it was read once, that would undo what others have changed since. */
 async function readWorkRequest({ workRequestId }: DataRecord) {
@@ -105,9 +109,18 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
 
   /** Nobody works on a closed task any more. */
   async function endWork(task: DataRecord) {
-    const isOpen = dispositionOf('Task', task).status?.name === 'Open'
-    if (isOpen || useTimeClock().currentTimeSegment?.taskId !== task.taskId) return
+    if (isOfStatus('Open', 'Task', task) || useTimeClock().currentTimeSegment?.taskId !== task.taskId) return
     await offerClockOut(async () => messages.showSuccessMessage(await clockOutOfTask()))
+  }
+
+  const look = createLastLook('Save again to add it all the same')
+
+  /** On a closed order a new task would be a dead end: nobody can use parts for it. */
+  async function confirmRequest(record: DataRecord) {
+    if (record.taskId || !record.workRequestId || !isOfStatus('Open', 'Task', record)) return
+    const request = await look(() => readWorkRequest(record))
+    if (!request || !isOfStatus('Closed', 'WorkRequest', request)) return
+    throw new Warning(`“${request.workRequestName}” is closed by now. Please open it again, or choose another one.`)
   }
 
   async function save() {
@@ -115,6 +128,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
     let readingFailure: unknown
 
     async function send(record: DataRecord) {
+      await confirmRequest(record)
       const stored = await store(record, given)
       endWork(stored).catch(messages.showErrorMessage)
       if (!given) return stored

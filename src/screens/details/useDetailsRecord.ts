@@ -1,5 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { isGone } from '../../core/api/isRefusal'
 import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
 import { useMessages } from '../../core/messages'
@@ -39,7 +40,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   /** Marks what this screen announces. */
   const screenId = `ContentDetails-${uuid4()}`
 
-  const status = ref<'loading' | 'ready' | 'failed'>('loading')
+  const status = ref<'loading' | 'ready' | 'failed' | 'gone'>('loading')
   const schema = shallowRef<Schema>()
   const entity = shallowRef<Entity>()
   const item = ref<DataRecord>()
@@ -181,7 +182,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
       announce('fetch', keyIn(state.record) ?? 0)
     } catch (failure) {
       if (!isCurrent()) return
-      status.value = 'failed'
+      status.value = key.value && isGone(failure) ? 'gone' : 'failed'
       messages.showErrorMessage(failure)
     }
   }

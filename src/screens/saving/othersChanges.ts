@@ -1,11 +1,10 @@
-import { isGone } from '../../core/api/isRefusal'
 import { valueText } from '../../core/filters'
-import { inTime } from '../../core/inTime'
-import { NamedFailure, Warning } from '../../core/messages'
+import { createLastLook } from '../../core/lastLook'
+import { Warning } from '../../core/messages'
 import type { Schema } from '../../core/schema'
-import { useAuth } from '../../core/stores/auth'
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
+import { dispositionOf } from '../../core/workflowSteps'
 import { optionText } from '../../inputs/dropdown/option'
 import { changedFields, isSame } from './typedChanges'
 
@@ -29,8 +28,7 @@ export const changedByOthers = (fields: unknown[]) =>
 export function createOthersChanges({ schema, known, typed }: Edited) {
   /** What others have made of fields that the person has changed, too. */
   const contested = new Map<string, DataValue>()
-  /** The person has heard that nobody knows what is stored. */
-  let isWarned = false
+  const look = createLastLook('Save again to store yours')
 
   /** Whether others have changed anything, before their record takes the place of the known one. */
   function notice(stored: DataRecord) {
@@ -49,7 +47,9 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
 
   /** What others have made of the field, in words: by then, theirs is the known record. */
   function newText(name: string, value: DataValue): string {
-    const { resource, ...property } = schema()?.properties[name] ?? {}
+    const { entity = '', properties } = schema() ?? {}
+    const { resource, ...property } = properties?.[name] ?? {}
+    if (property.inputType === 'InputState') return dispositionOf(entity, known()).dispositionName ?? ''
     const chosen = known()[name.replace(/Id$/, '')]
     const isKey = name.endsWith('Id') || (resource && typeof value === 'number')
     if (isKey) return isRecord(chosen) ? optionText(chosen, resource, resource?.text) : ''
@@ -67,16 +67,7 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
    * next save goes through.
    */
   async function takeOver(readAnew: () => Promise<unknown>) {
-    try {
-      await inTime(readAnew())
-      isWarned = false
-    } catch (failure) {
-      // Neither can be saved again, nor by whoever has to sign in first.
-      if (isGone(failure) || useAuth().hasExpired) throw failure
-      isWarned = !isWarned
-      if (isWarned)
-        throw new NamedFailure('Others may have changed this meanwhile. Save again to store yours:', failure)
-    }
+    await look(readAnew)
     const mine = changedFields(typed(), known())
     const lost = [...contested].filter(([name, value]) => mine.has(name) && !isSame(mine.get(name), value))
     contested.clear()

@@ -54,3 +54,12 @@ export function idsOf({ rowKey }: BoardKind, tile: PlacedTile, target: Target): 
   }
   return ids
 }
+
+/** Whether new rows still hold the tile where it was taken from, and the one that it goes to. */
+export const areThere = ({ rowKey }: BoardKind, rows: DataRecord[], places: Place[]) =>
+  places.every(({ row, column, record }) => {
+    const { tile } = column
+    if (!record || !tile) return true
+    const now = rows.find((one) => one[rowKey] === row[rowKey])
+    return now && recordsIn(column, now).some((one) => one[tile.key] === record[tile.key])
+  })

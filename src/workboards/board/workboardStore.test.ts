@@ -30,6 +30,7 @@ const page = (rows: DataRecord[], total = rows.length) => ({
 const row = (work: string, assetId = 1): DataRecord => ({ assetId, work })
 
 const useBoard = workboardStore('board', kind, { read, every: 2 * MINUTE })
+const isThere = ([{ work }]: DataRecord[]) => work === 'requested'
 const open = async (rows = [row('requested')]) => {
   const board = useBoard()
   const opened = board.open()
@@ -59,30 +60,47 @@ it('shows what a drop has come to, whatever was read before its end', async () =
   const moves = vi.fn(
     () => new Promise<ReturnType<typeof page>>((resolve) => (finish = () => resolve(page([row('done')])))),
   )
-  const drops = [board.drop(moves), board.drop(moves)]
+  const drops = [board.drop(moves, isThere), board.drop(moves, isThere)]
   // Somebody has changed a record meanwhile.
   const refreshed = board.refresh()
   reads[1]([row('requested')])
+  reads[2]([row('requested')])
   await flushPromises()
   expect(moves).toHaveBeenCalledTimes(1)
   expect(board.loading).toBe(true)
-  expect(read).toHaveBeenCalledTimes(2)
+  expect(read).toHaveBeenCalledTimes(3)
 
   finish()
   await Promise.all(drops)
   expect(board.rows).toEqual([row('done')])
-  reads[2]([row('done')])
+  reads[3]([row('done')])
   await refreshed
   expect(board.loading).toBe(false)
 })
 
 it('reads the board anew after a drop that fails: only the answer may have got lost', async () => {
   const board = await open()
-  await expect(board.drop(() => Promise.reject(new Error('Not now.')))).rejects.toThrow('Not now.')
+  read.mockResolvedValueOnce(page([row('requested')]))
+  await expect(board.drop(() => Promise.reject(new Error('Not now.')), isThere)).rejects.toThrow('Not now.')
   await flushPromises()
   reads[1]([row('done')])
   await flushPromises()
   expect(board.rows).toEqual([row('done')])
+})
+
+it('moves nothing that a colleague has moved on, and shows where it stands by now', async () => {
+  const board = await open()
+  const move = vi.fn(async () => page([row('scheduled')]))
+  read.mockResolvedValue(page([row('in progress')]))
+  await expect(board.drop(move, isThere)).rejects.toThrow('Others have moved this')
+  expect(board.rows).toEqual([row('in progress')])
+  expect(move).not.toHaveBeenCalled()
+
+  // Nobody knows. Whoever has heard that can go on.
+  read.mockRejectedValue(new Error('Offline'))
+  await expect(board.drop(move, isThere)).rejects.toThrow('Others may have changed this')
+  await board.drop(move, isThere)
+  expect(board.rows).toEqual([row('scheduled')])
 })
 
 it.each<[string, () => unknown]>([
@@ -92,12 +110,13 @@ it.each<[string, () => unknown]>([
   const board = await open()
   await vi.advanceTimersByTimeAsync(2 * MINUTE)
   expect(read).toHaveBeenCalledTimes(2)
-  const dropped = board.drop(() => Promise.reject(new Error('Not now.')))
+  const dropped = board.drop(() => Promise.reject(new Error('Not now.')), isThere)
   end()
   reads[1]([row('late')])
+  reads[2]([row('requested')])
   await expect(dropped).rejects.toThrow()
   await vi.advanceTimersByTimeAsync(10 * MINUTE)
-  expect(read).toHaveBeenCalledTimes(2)
+  expect(read).toHaveBeenCalledTimes(3)
   expect(board.rows).toBeUndefined()
 })
 
@@ -117,10 +136,14 @@ it('keeps rows that are still the same, and goes to the last page when there is 
 })
 
 const fail = () => Promise.reject(new LostAnswer('Not now.'))
+function dropInVain(board: ReturnType<typeof useBoard>) {
+  read.mockResolvedValueOnce(page([row('requested')]))
+  return board.drop(fail, isThere)
+}
 it.each<[string, unknown, (board: ReturnType<typeof useBoard>) => Promise<unknown>]>([
   ['anew', [row('requested')], (board) => board.refresh()],
   ['for another page', undefined, (board) => board.setPage(2)],
-  ['after a drop that may have been done', undefined, (board) => board.drop(fail)],
+  ['after a drop that may have been done', undefined, dropInVain],
 ])('shows no rows that may be wrong when they can’t be read %s', async (_, rows, ask) => {
   const board = await open()
   read.mockImplementation(fail)

@@ -3,6 +3,8 @@ import { ref, shallowRef } from 'vue'
 import { createDefaultFilter } from '../../core/api/query'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { inTime } from '../../core/inTime'
+import { createLastLook } from '../../core/lastLook'
+import { Warning } from '../../core/messages'
 import { createPoller } from '../../core/poller'
 import { useAuth } from '../../core/stores/auth'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
@@ -70,7 +72,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       const asked = operation.value
       let pause = AFTER_FAILURE
       try {
-        const answer = await inTime(request())
+        const answer = await request()
         pause = every
         if (isCurrent()) take(answer, asked)
       } finally {
@@ -87,7 +89,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
     async function refresh() {
       // What is read before its end may not know of it.
       await dropping
-      if (isOpen) await ask(() => read(operation.value))
+      if (isOpen) await ask(() => inTime(read(operation.value)))
     }
 
     function setOperation({ amount, filter, orderBy }: QueryOperation) {
@@ -100,10 +102,24 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       return refresh()
     }
 
-    /** Does nothing while another one is on its way. */
-    async function drop(request: (operation: QueryOperation) => Promise<Answer>) {
+    const look = createLastLook()
+
+    /**
+     * Does nothing while another one is on its way. A colleague may have moved on what the person sees: `isThere` tells
+     * from new rows whether that still stands where it did. If not, they show, and nothing is sent.
+     */
+    async function drop(
+      request: (operation: QueryOperation) => Promise<Answer>,
+      isThere: (rows: DataRecord[]) => boolean,
+    ) {
       if (dropping) return
-      const asked = ask(() => request(operation.value))
+      const { value: shown } = operation
+      let hasMoved = false
+      const asked = ask(async () => {
+        const now = await look(() => read(shown))
+        hasMoved = Boolean(now && !isThere(now.data))
+        return now && hasMoved ? now : inTime(request(shown))
+      })
       dropping = asked.catch(() => {}).finally(() => (dropping = undefined))
       try {
         await asked
@@ -113,6 +129,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
         refresh().catch(console.error)
         throw withAdvice(failure, 'Please look on the board before you try again.')
       }
+      if (hasMoved) throw new Warning('Others have moved this meanwhile. The board shows where it stands now.')
     }
 
     /** Begins where the person has left it, if they come back. */

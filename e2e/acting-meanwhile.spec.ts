@@ -1,0 +1,185 @@
+import type { Page } from '@playwright/test'
+import { choosePlace } from './board'
+import {
+  choose,
+  expect,
+  openFromMenu,
+  openRecord,
+  press,
+  pressCommand,
+  save,
+  saveRecord,
+  showBlock,
+  test,
+} from './client'
+import { enterReading, now } from './enterReading'
+
+const odometerOf = async (page: Page) =>
+  (await showBlock(page, 'Meter Readings')).getByRole('region', { name: 'Odometer' })
+
+async function replaceDevice(page: Page) {
+  const odometer = await odometerOf(page)
+  await odometer.getByRole('button', { name: 'Replace Device' }).click()
+  const change = page.getByRole('dialog', { name: 'Replace Device' })
+  await change.getByLabel('Date/Time Changed').fill(now())
+  await change.getByLabel('Final Meter Reading').fill('300000')
+  await change.getByLabel('New Meter Reading').fill('10')
+  return change
+}
+
+test('a meter whose device a colleague has replaced counts nothing twice', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Assets', '2203')
+  await (await odometerOf(page)).getByLabel('Update Meter Reading').fill('300000')
+  const change = await replaceDevice(page)
+
+  const alice = await client.invite('Alice', page.url())
+  await (await replaceDevice(alice)).getByRole('button', { name: 'Save' }).click()
+  await expect(alice.getByText('Saved successfully')).toBeVisible()
+
+  await change.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Somebody has replaced this device already. The new one shows 10')).toBeVisible()
+  await change.getByRole('button', { name: 'Cancel' }).click()
+  await press(page, 'Leave')
+  const odometer = await odometerOf(page)
+  await odometer.getByRole('button', { name: 'Add' }).click()
+  await expect(page.getByText('Somebody has replaced the device behind this meter')).toBeVisible()
+  await enterReading(odometer, 'Update Meter Reading', 12)
+  await expect(odometer).toContainText(/Current Reading:\s*12.*Life Total:\s*300002/)
+})
+
+test('a count leaves what others have done while its question was open', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Piotr')
+  await openRecord(page, 'Storerooms', 'Small Parts Store')
+  const count = async (page: Page, quantity: string) => {
+    await press(page, 'Count')
+    await page.getByLabel('New quantity of ZAH-1000').fill(quantity)
+    await press(page, 'Save Count (1)')
+    return page.getByRole('alertdialog', { name: 'Are you sure' })
+  }
+  const question = await count(page, '7')
+
+  const maya = await client.invite('Maya', page.url())
+  await (await count(maya, '3')).getByRole('button', { name: 'OK' }).click()
+  await expect(maya.getByText('Saved successfully')).toBeVisible()
+
+  await question.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByText('Others have changed this meanwhile: ZAH-1000 (now “3”)')).toBeVisible()
+  await press(page, 'Save Count (1)')
+  await expect(question).toContainText(/Old Quantity:\s*3/)
+})
+
+test('whoever clocks out on one device does not end what they have begun on another', async ({ page, client }) => {
+  const timeOf = (page: Page) => page.locator('[data-title="Time"]')
+  const clockIn = async (page: Page, task: string) => {
+    await openFromMenu(page, 'My Tasks')
+    await page.getByRole('link', { name: task }).first().click()
+    await timeOf(page).scrollIntoViewIfNeeded()
+    await timeOf(page).getByRole('button', { name: 'Clock In' }).click()
+    await expect(page.getByText('Clocked into Task!')).toBeVisible()
+  }
+  await page.goto('/')
+  await client.signIn('Theo')
+  await clockIn(page, 'Replace the bulb')
+  const other = await client.invite('Theo', '/')
+  await clockIn(other, 'Change oil and filters')
+
+  await timeOf(page).getByRole('button', { name: 'Clock Out' }).click()
+  await expect(
+    page.getByText('Nothing has ended: you are clocked in to “Change oil and filters” by now.'),
+  ).toBeVisible()
+  await page.getByRole('button', { name: 'Timeclock, clocked in' }).click()
+  const clock = page.getByRole('dialog', { name: 'Timeclock' })
+  await expect(clock).toContainText('Change oil and filters')
+  await clock.getByRole('button', { name: 'Clock Out' }).click()
+  await expect(page.getByText('Clocked out!')).toBeVisible()
+})
+
+test('a board moves nothing that a colleague has moved on', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openFromMenu(page, 'Work Order Workboard')
+  const ordersIn = (page: Page, column: string) => page.locator(`[data-column=${column}] .kanban-tile`)
+  const moved = ordersIn(page, 'approved').first()
+  const name = (await moved.getByRole('link').first().textContent()) ?? ''
+  const alice = await client.invite('Alice', page.url())
+  const theirs = ordersIn(alice, 'approved').filter({ hasText: name })
+  await choosePlace(alice, theirs, 'Move to In Progress')
+  await expect(theirs).toHaveCount(0)
+
+  await choosePlace(page, moved, 'Move to Scheduled')
+  await expect(page.getByText('Others have moved this meanwhile.')).toBeVisible()
+  await expect(ordersIn(page, 'inprogress').filter({ hasText: name })).toBeVisible()
+})
+
+test('nobody completes a task that a colleague has stopped, or adds one to what is closed', async ({
+  page,
+  client,
+}) => {
+  const disposition = (page: Page) => page.getByRole('combobox', { name: 'Disposition' })
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openRecord(page, 'Work Orders', 'WO-1001')
+  await showBlock(page, 'Tasks')
+  await page.getByRole('link', { name: 'Replace the brake pads' }).click()
+  await choose(page, 'Disposition', 'In Progress')
+  await choose(page, 'Work Accomplished', 'Replaced')
+  await saveRecord(page)
+  const maya = await client.invite('Maya', page.url())
+  await choose(maya, 'Disposition', 'Blocked')
+  await saveRecord(maya)
+  await pressCommand(page, 'Complete and Close Task')
+  await expect(page.getByText('This Task is “Blocked” by now.')).toBeVisible()
+  await expect(disposition(page)).toHaveText('Blocked')
+
+  await choose(page, 'Disposition', 'In Progress')
+  await choose(maya, 'Disposition', 'Requested')
+  await saveRecord(maya)
+  await save(page)
+  await expect(page.getByText('Others have changed this meanwhile: Disposition (now “Requested”)')).toBeVisible()
+  await saveRecord(page)
+
+  await page.goBack()
+  await showBlock(page, 'Tasks')
+  await press(page, 'Add Task')
+  await page.getByLabel('Task', { exact: true }).fill('Bleed the brakes')
+  const request = (await page.getByRole('combobox', { name: 'Work Request' }).textContent()) ?? ''
+  const close = async () => {
+    await choose(maya, 'Status', 'Closed')
+    await maya.getByRole('option', { name: 'Repair Unnecessary' }).click()
+    await saveRecord(maya)
+  }
+  await maya.reload()
+  await close()
+  await openRecord(maya, 'Work Requests', request.match(/WR-\d+/)?.[0] ?? '')
+  await close()
+  await save(page)
+  await expect(page.getByText(/is closed by now/)).toBeVisible()
+})
+
+test('a PM interval that a colleague has chosen first stays', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Work Requests', 'WR-1047')
+  const interval = async (page: Page) => (await showBlock(page, 'PM Interval')).getByRole('combobox')
+  const pick = async (page: Page, place: number) => {
+    await (await interval(page)).click()
+    await page.getByRole('option').nth(place).click()
+  }
+  await pick(page, 0)
+  const alice = await client.invite('Alice', page.url())
+  await pick(alice, 1)
+  await press(alice, 'Save PM Interval')
+  await expect(alice.getByText('PM Interval saved successfully')).toBeVisible()
+  const theirs = (await (await interval(alice)).textContent()) ?? ''
+
+  await page.getByLabel('Description').fill('Only when it is cold')
+  await save(page)
+  await expect(page.getByText('Somebody else has chosen the PM Interval meanwhile.')).toBeVisible()
+  await saveRecord(page)
+  await expect(await showBlock(page, 'PM Interval')).toContainText(theirs)
+  await page.reload()
+  await expect(await showBlock(page, 'PM Interval')).toContainText(theirs)
+})
