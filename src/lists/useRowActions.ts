@@ -3,7 +3,7 @@ import { canCreate } from '../core/permissions'
 import { componentNamed, resourceCreatedBy } from '../core/registry'
 import { useEntities } from '../core/stores/entities'
 import type { Entity } from '../core/types'
-import type { ViewDefinition } from '../core/views'
+import type { RowAction, ViewDefinition } from '../core/views'
 
 /** What the person may do with a row, beside opening it. */
 export function useRowActions(list: Readonly<{ view: ViewDefinition; entity: Entity | null }>) {
@@ -22,10 +22,13 @@ export function useRowActions(list: Readonly<{ view: ViewDefinition; entity: Ent
     immediate: true,
   })
 
-  return computed(() =>
-    known.value.filter(({ action }) => {
+  return computed<RowAction[]>((before = []) => {
+    const offered = known.value.filter(({ action }) => {
       const entity = made.get(action)
       return !entity || canCreate(entity)
-    }),
-  )
+    })
+    // The same ones must not draw all rows anew.
+    const isSame = offered.length === before.length && offered.every((action, index) => action === before[index])
+    return isSame ? before : offered
+  })
 }
