@@ -1,4 +1,4 @@
-import type { FunctionalComponent } from 'vue'
+import type { FunctionalComponent, VNodeProps } from 'vue'
 import type { EditMetadataEntry, Schema, ValidationRule } from './schema'
 import type { CardParameters, CustomFieldValue, DataRecord, DataValue, Entity } from './types'
 import type { ViewBlock, ViewDefinition } from './views'
@@ -9,8 +9,11 @@ import type { ViewBlock, ViewDefinition } from './views'
  * Hosts look it up with `componentNamed<View>(…)`. What else lies between them is a context, in `contexts.ts`.
  */
 
+/** Whoever shows it may also give it a `key` or `ref`, as any component. */
+type Plug<Props, Events extends Record<string, unknown[]>> = FunctionalComponent<Props & VNodeProps, Events>
+
 /** Fills a card, or one cell of it. */
-export type View = FunctionalComponent<ViewProps, ViewEvents>
+export type View = Plug<ViewProps, ViewEvents>
 export interface ViewProps {
   view: ViewDefinition
   /** What the card was opened with. A cell also finds the chosen row there, as `item`. */
@@ -26,7 +29,7 @@ export type ViewEvents = {
  * Shows one record in place of the plain form. It changes the record in place. The steps of a save that its definition
  * names are methods that it exposes.
  */
-export type SpecificationView = FunctionalComponent<SpecificationProps, SpecificationEvents>
+export type SpecificationView = Plug<SpecificationProps, SpecificationEvents>
 export interface SpecificationProps {
   schema: Schema
   item: DataRecord
@@ -57,7 +60,7 @@ export interface CustomSaveAnswer {
 }
 
 /** Stands with others around the record of a details screen, in a `RecordBlock`. */
-export type Block = FunctionalComponent<BlockProps, BlockEvents>
+export type Block = Plug<BlockProps, BlockEvents>
 export interface BlockProps {
   view: ViewBlock
   /** Its heading, which nobody else draws. */
@@ -74,7 +77,7 @@ export type BlockEvents = {
 }
 
 /** Stands at the foot of a details screen, as a `CommandLink`. */
-export type Command = FunctionalComponent<CommandProps, CommandEvents>
+export type Command = Plug<CommandProps, CommandEvents>
 export interface CommandProps {
   item: DataRecord
   view: ViewDefinition
@@ -86,7 +89,7 @@ export type CommandEvents = {
 }
 
 /** Runs beside a list for one of its rows. It fills a `SideWindow`, as a `screen` with a foot bar of its own. */
-export type RowActionWindow = FunctionalComponent<RowActionProps, RowActionEvents>
+export type RowActionWindow = Plug<RowActionProps, RowActionEvents>
 export interface RowActionProps {
   /** The row's record, as the list has read it. */
   item: DataRecord
@@ -97,11 +100,11 @@ export interface RowActionProps {
 export type RowActionEvents = { 'close-action-window': [] }
 
 /** Draws what is to be printed, out of sight, and opens it as a file. It is handed what its caller gives to `print`. */
-export type Printout = FunctionalComponent<DataRecord, PrintoutEvents>
+export type Printout = Plug<DataRecord, PrintoutEvents>
 export type PrintoutEvents = { printed: []; failed: [failure: unknown] }
 
 /** Edits one field of a record, as its model. It is also handed whatever else the schema says of the field. */
-export type FieldControl = FunctionalComponent<FieldControlProps, FieldControlEvents>
+export type FieldControl = Plug<FieldControlProps, FieldControlEvents>
 /** What every control needs. */
 export interface InputProps {
   /** The label; without one the control takes the whole width. */
