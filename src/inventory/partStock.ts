@@ -5,7 +5,7 @@ import { constants } from '../core/constants'
 import { inTime } from '../core/inTime'
 import { useSettings } from '../core/stores/settings'
 import type { DataRecord, EntityAction } from '../core/types'
-import { storedRecord } from '../screens/details/storeRecord'
+import { storedRecord } from '../core/api/storedRecord'
 
 /** What a storeroom has of a part. */
 export interface PartStock extends DataRecord {

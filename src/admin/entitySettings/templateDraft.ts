@@ -6,7 +6,7 @@ import { templateMetadataSchema } from '../../core/schemaFields'
 import { camelCase } from '../../core/text'
 import type { DataRecord, DataValue, EntityProperty } from '../../core/types'
 import { convertObjectProperties, deepCopy, stringToType } from '../../core/values'
-import { collectionName, isCollection, type TemplateChildItem } from '../../screens/details/useTemplateChildren'
+import { collectionName, isCollection, type TemplateChildItem } from '../../screens/related/useTemplateChildren'
 import { isSame } from '../../screens/saving/typedChanges'
 import { customKey, propertyKey, type TemplateField } from './templateFields'
 import {

@@ -6,7 +6,7 @@ import { pluralize } from '../../core/text'
 import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
-import { isCollection, readCollectionSchema } from '../../screens/details/useTemplateChildren'
+import { isCollection, readCollectionSchema } from '../../screens/related/useTemplateChildren'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
 import {
   draftSchema,

@@ -9,7 +9,7 @@ import { useAnswer } from '../../core/useAnswer'
 import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
-import { storedRecord } from '../../screens/details/storeRecord'
+import { storedRecord } from '../../core/api/storedRecord'
 import { storedType } from './intervalTypes'
 import type { PmIntervalRow } from './startingValues'
 

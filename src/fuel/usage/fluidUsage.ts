@@ -8,7 +8,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { movementDisposition } from '../../inventory/stockAdjustment'
-import { storedRecord } from '../../screens/details/storeRecord'
+import { storedRecord } from '../../core/api/storedRecord'
 
 /**
  * Fuel or another fluid that an asset has received: out of one of the fleet's own storerooms, or bought at a vendor store.

@@ -4,7 +4,7 @@ import { inTime } from '../../core/inTime'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { removeNestedObjects } from '../../core/values'
-import { storedRecord } from '../../screens/details/storeRecord'
+import { storedRecord } from '../../core/api/storedRecord'
 
 /** A part. Those of one group can stand in for one another. */
 interface Part extends DataRecord {

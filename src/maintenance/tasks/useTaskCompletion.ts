@@ -10,7 +10,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { dispositionOf } from '../../core/workflowSteps'
-import { storedRecord } from '../../screens/details/storeRecord'
+import { storedRecord } from '../../core/api/storedRecord'
 import { clockOutOfTask } from '../timekeeping/useTaskClock'
 import { taskSaveService } from './taskSaveService'
 

@@ -9,7 +9,7 @@ import { useEntities } from '../../core/stores/entities'
 import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { storedRecord } from '../details/storeRecord'
+import { storedRecord } from '../../core/api/storedRecord'
 import { openEntityDetailsCard } from './startCreateEntity'
 
 interface Options {

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, type FunctionalComponent, h, inject, onMounted, type Plugin } from 'vue'
+import { type Component, defineComponent, type FunctionalComponent, h, inject, onMounted, type Plugin } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
@@ -95,10 +95,14 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'post').mockImplementation(async () => answer(stored().customFieldContent))
 })
 
-async function open(parameters: CardParameters = {}, more: Partial<ViewDefinition> = {}, plugins: Plugin[] = []) {
+async function open(
+  parameters: CardParameters = {},
+  more: Partial<ViewDefinition> = {},
+  { plugins = [], stubs = {} }: { plugins?: Plugin[]; stubs?: Record<string, Component> } = {},
+) {
   const provide = { [cardHostKey]: { cardName: 'task-details' } }
   const props = { view: { ...view, ...more }, parameters }
-  const screen = mount(ContentDetails, { props, global: { provide, plugins }, attachTo: document.body })
+  const screen = mount(ContentDetails, { props, global: { provide, plugins, stubs }, attachTo: document.body })
   await flushPromises()
   const field = (title: string) => {
     const id = screen
@@ -413,13 +417,16 @@ it('starts a related record with what was settled first, and leaves the rest to 
 })
 
 it('refuses to save while one of the records that a new one brings along has faults', async () => {
-  const ChildEditor: FunctionalComponent<DataRecord, { 'set-valid': (valid: boolean) => void }> = (props, { emit }) =>
-    [true, false].map((valid) =>
-      h('button', { onClick: () => emit('set-valid', valid) }, `${props.schema.name} ${valid}`),
-    )
-  ChildEditor.props = ['schema', 'items', 'dataItem', 'parentKeyName', 'disable']
-  ChildEditor.emits = ['set-valid']
-  registerComponents({ NewChildRelatedEntities: async () => ({ default: ChildEditor }) })
+  const ChildEditor = defineComponent({
+    props: ['schema', 'items', 'dataItem', 'parentKeyName', 'disable'],
+    emits: ['set-valid'],
+    setup: (props, { emit }) => {
+      return () =>
+        [true, false].map((valid) =>
+          h('button', { onClick: () => emit('set-valid', valid) }, `${props.schema.name} ${valid}`),
+        )
+    },
+  })
   vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...taskEntity, isTemplated: true }]))
   vi.mocked(ApiService.fetchSchema).mockImplementation(async (name) => answer({ ...structuredClone(schema), name }))
   const templateApplicableProperties = ['Parts', 'Steps'].map((entityPropertyName, entityPropertyId) => ({
@@ -428,7 +435,7 @@ it('refuses to save while one of the records that a new one brings along has fau
     fieldType: { dataType: { typeDescription: 'Collection' } },
   }))
   vi.spyOn(ApiService, 'get').mockResolvedValue(answer({ templateApplicableProperties }))
-  const { press } = await open()
+  const { press } = await open({}, {}, { stubs: { NewChildRelatedEntities: ChildEditor } })
   await press('part false')
   await press('step true')
   await press('Save')
@@ -566,7 +573,7 @@ it('asks whoever leaves while a picture is being sent, and then saves nothing', 
   vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
   const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/:page?', component: {} }] })
   await router.push('/task')
-  const { screen, press } = await open({ contentId: 12 }, { specificationsView: 'TaskPhoto' }, [router])
+  const { screen, press } = await open({ contentId: 12 }, { specificationsView: 'TaskPhoto' }, { plugins: [router] })
   await screen.get('.screen-body').trigger('pointerdown')
   await press('Save')
   const closing = new Event('beforeunload', { cancelable: true })

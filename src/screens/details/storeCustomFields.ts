@@ -2,7 +2,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { unlessGone } from '../../core/api/isRefusal'
 import type { CustomFieldValue, DataRecord, EntityCustomFieldValue } from '../../core/types'
 import { customFieldsForApi } from './customFields'
-import { storedRecord } from './storeRecord'
+import { storedRecord } from '../../core/api/storedRecord'
 
 const area = 'entities'
 const resource = 'entitycustomfieldvalues'

@@ -16,9 +16,9 @@ import type { ViewDefinition } from '../../core/views'
 import { addCustomFields, customFieldKey, customFieldMembers, isAdded, readCustomFields } from './customFields'
 import { createOthersChanges } from '../saving/othersChanges'
 import { readEditMetadata, readNewRecord, readStoredRecord, type RecordSource } from './readRecord'
-import { fillFromParent } from './relatedFields'
+import { fillFromParent } from '../related/relatedFields'
 import { typedChanges } from '../saving/typedChanges'
-import { useTemplateChildren } from './useTemplateChildren'
+import { useTemplateChildren } from '../related/useTemplateChildren'
 
 interface Options {
   /** The screen's own copy. */

@@ -6,7 +6,7 @@ import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { formHostKey, storedKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
-import type { TemplateChildItem } from '../details/useTemplateChildren'
+import type { TemplateChildItem } from './useTemplateChildren'
 import NewChildRelatedEntities from './NewChildRelatedEntities.vue'
 
 const schema = {

@@ -1,7 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { ApiService } from '../../../core/api/ApiService'
 import type { DataRecord } from '../../../core/types'
-import { storedRecord } from '../../../screens/details/storeRecord'
+import { storedRecord } from '../../../core/api/storedRecord'
 import type { KnownForm } from '../../../screens/form/formOf'
 import { createEditedRecord } from '../../../screens/saving/editedRecord'
 
