@@ -44,7 +44,7 @@ let templates: DataRecord[]
 
 async function open(props: DataRecord = {}) {
   const item = { workOrderId: 9, editMetadata: [] }
-  const list = mount(DetailList, { props: { item, relationship, relationshipId: 9, ...props } })
+  const list = mount(DetailList, { props: { item, relationship, parentKey: 9, ...props } })
   await flushPromises()
   return list
 }
@@ -141,7 +141,7 @@ it.each([
     const data = resource === 'templates' ? templates : records
     return { data, status: 200, headers: { 'vantrel-total-count': String(data.length) } }
   })
-  const list = await open({ relationshipEntityIdName: 'workOrderId', relationshipEntityId: 9 })
+  const list = await open({ parentKeyName: 'workOrderId' })
   await add(list).trigger('click')
   await flushPromises()
   const parent = { relatedItem: { workOrderId: 9 }, relationshipEntityIdName: 'workOrderId', relationshipEntityId: 9 }

@@ -24,7 +24,7 @@ it.each([
   [{ canAdd: { operation: { filter: { filters: [equals('isOpen', false)] } } } }, { canAdd: false }],
   [{ details: { view: 'task-details', canUpdate: false } }, { canUpdate: false }],
 ])('allows what the relationship %o does', (changes, allowed) => {
-  const parent = { relationshipId: 9, relationshipEntityId: 9, relationshipEntityIdName: 'workOrderId' }
+  const parent = { parentKey: 9, parentKeyName: 'workOrderId' }
   expect(open(changes, 9).getComponent(DetailList).props()).toMatchObject({ ...parent, ...allowed })
 })
 

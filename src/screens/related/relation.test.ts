@@ -11,12 +11,11 @@ const ofParent = equals('workOrderId', 9)
 beforeEach(() => setActivePinia(createPinia()))
 
 it.each([
-  ['the foreign key', {}, { relationshipId: 9 }, [ofParent]],
-  ['a path', { foreignKey: 'request_orderId' }, { relationshipId: 9 }, [equals('request.orderId', 9)]],
-  ['another field without one', { foreignKey: '' }, { relationshipId: 9 }, [equals('parentId', 5)]],
-  ['another field while the foreign key has no value', {}, { relationshipId: 0 }, [equals('parentId', 5)]],
-])('finds the records of the parent by %s', (_, changes, ids, filters) => {
-  const relation = { item, relationshipEntityIdName: 'parentId', relationshipEntityId: 5, ...ids }
+  ['the foreign key', {}, [ofParent]],
+  ['a path', { foreignKey: 'request_orderId' }, [equals('request.orderId', 9)]],
+  ['another field without one', { foreignKey: '' }, [equals('parentId', 9)]],
+])('finds the records of the parent by %s', (_, changes, filters) => {
+  const relation = { item, parentKey: 9, parentKeyName: 'parentId' }
   const operation = { orderBy: [{ field: 'asset_name' }], amount: 10 }
   const related = { ...relationship, ...changes, defaults: { operation } }
   expect(relatedQuery({ ...relation, relationship: related }, schema, {})).toEqual({
@@ -35,7 +34,7 @@ it('never shows records of other parents, whatever else the definition lets in',
     ],
   }
   const defaults = { operation: { filter: choice } }
-  const relation = { item, relationship: { ...relationship, defaults }, relationshipId: 9 }
+  const relation = { item, relationship: { ...relationship, defaults }, parentKey: 9 }
   expect(relatedQuery(relation, schema, { personId: 3 }).filter).toEqual({
     logic: 'and',
     filters: [{ logic: 'or', filters: [equals('site.siteId', 2), equals('personId', 3)] }, ofParent],

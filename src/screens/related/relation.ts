@@ -11,24 +11,18 @@ export interface Relation {
   /** The parent. */
   readonly item: DataRecord
   readonly relationship: RelationshipDefinition
-  /** The parent's key, for the foreign key that the relationship names. */
-  readonly relationshipId?: number
-  /** Another field of the related records that holds the parent's key, and its value. New records get it. */
-  readonly relationshipEntityIdName?: string
-  readonly relationshipEntityId?: number
+  readonly parentKey?: number
+  /** The field of a new record that gets the parent's key. Related records are found by it where no foreign key is named. */
+  readonly parentKeyName?: string
 }
 
 export const ROWS_PER_PAGE = 50
 
 /** The records that belong to the parent. */
 export function relatedQuery(relation: Relation, schema: Schema, user: CurrentUser | null): QueryOperation {
-  const { item, relationship, relationshipId, relationshipEntityIdName, relationshipEntityId } = relation
-  const ofParent =
-    relationship.foreignKey && relationshipId
-      ? [equals(fieldPath(relationship.foreignKey, schema), relationshipId)]
-      : relationshipEntityIdName && relationshipEntityId
-        ? [equals(relationshipEntityIdName, relationshipEntityId)]
-        : []
+  const { item, relationship, parentKey, parentKeyName } = relation
+  const field = relationship.foreignKey ? fieldPath(relationship.foreignKey, schema) : parentKeyName
+  const ofParent = field && parentKey ? [equals(field, parentKey)] : []
   const operation = resolveOperation(relationship.defaults.operation, item, null, user, schema)
   return { ...narrow(operation, ofParent), amount: ROWS_PER_PAGE }
 }
@@ -57,10 +51,15 @@ function parentOf(item: DataRecord) {
 }
 
 /** What every card of a related record is told. */
-function relationParameters({ relationship, relationshipEntityId, relationshipEntityIdName }: Relation) {
+function relationParameters({ relationship, parentKey, parentKeyName }: Relation) {
   const { inherits } = relationship
   const { readonlyForeignKey = false } = detailsOf(relationship)
-  return { relationshipEntityId, relationshipEntityIdName, inherits, readonlyForeignKey }
+  return {
+    relationshipEntityId: parentKeyName ? parentKey : undefined,
+    relationshipEntityIdName: parentKeyName,
+    inherits,
+    readonlyForeignKey,
+  }
 }
 
 export const newRecordParameters = (relation: Relation, templateId: number | null, readonly: boolean) => ({
