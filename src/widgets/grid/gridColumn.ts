@@ -17,6 +17,13 @@ export interface GridColumn {
   component?: Component
 }
 
+/** One column of an order; further ones decide among rows that are equal in it. */
+export interface ColumnSort {
+  /** The column's field. */
+  id: string
+  desc: boolean
+}
+
 /** Rows that belong together, under a heading that closes them. */
 export class GridGroup {
   constructor(

@@ -1,23 +1,7 @@
-import {
-  createSortedRowModel,
-  functionalUpdate,
-  rowSortingFeature,
-  sortFn_alphanumeric,
-  sortFn_datetime,
-  sortFn_text,
-  type SortingState,
-  tableFeatures,
-  useTable,
-} from '@tanstack/vue-table'
 import { computed, type Ref } from 'vue'
+import type { DataValue } from '../../core/types'
 import { rowValue } from '../../core/values'
-import type { GridColumn, GridRow } from './gridColumn'
-
-const features = tableFeatures({
-  rowSortingFeature,
-  sortedRowModel: createSortedRowModel(),
-  sortFns: { alphanumeric: sortFn_alphanumeric, datetime: sortFn_datetime, text: sortFn_text },
-})
+import type { ColumnSort, GridColumn, GridRow } from './gridColumn'
 
 interface SortedGrid {
   readonly columns: GridColumn[]
@@ -25,35 +9,48 @@ interface SortedGrid {
   readonly isSorted?: boolean
 }
 
-/** The rows of a grid in the order that its headings ask for, unless they come in that order already. */
-export function useSortedRows(grid: SortedGrid, sorting: Ref<SortingState>) {
-  const table = useTable({
-    features,
-    data: computed(() => (grid.isSorted ? [] : grid.rows)),
-    columns: computed(() =>
-      grid.columns.map(({ field }) => ({
-        id: field,
-        accessorFn: (row: GridRow) => rowValue(row, field),
-        sortUndefined: 'last' as const,
-      })),
-    ),
-    sortDescFirst: false,
-    enableSortingRemoval: false,
-    state: computed(() => ({ sorting: sorting.value })),
-    onSortingChange: (change) => (sorting.value = functionalUpdate(change, sorting.value)),
-  })
+/** "Bay 9" stands before "Bay 10". */
+const texts = new Intl.Collator('en-US', { numeric: true })
+const isCounted = (value: DataValue) => typeof value === 'number' || value instanceof Date
 
+function compare(one: DataValue, other: DataValue) {
+  return isCounted(one) && isCounted(other) ? Number(one) - Number(other) : texts.compare(String(one), String(other))
+}
+
+/** Whatever the direction, rows without a value come last. */
+function compareRows(one: GridRow, other: GridRow, { id, desc }: ColumnSort) {
+  const [a, b] = [rowValue(one, id) ?? null, rowValue(other, id) ?? null]
+  if (a === null || b === null) return Number(a === null) - Number(b === null)
+  return desc ? compare(b, a) : compare(a, b)
+}
+
+/** The rows of a grid in the order that its headings ask for, unless they come in that order already. */
+export function useSortedRows(grid: SortedGrid, sorting: Ref<ColumnSort[]>) {
   const sortedRows = computed(() =>
-    grid.isSorted ? grid.rows : table.getRowModel().rows.map(({ original }) => original),
+    grid.isSorted || !sorting.value.length
+      ? grid.rows
+      : grid.rows.toSorted((one, other) => {
+          for (const sort of sorting.value) {
+            const order = compareRows(one, other, sort)
+            if (order) return order
+          }
+          return 0
+        }),
   )
 
   function directionOf(field: string) {
-    const direction = table.getColumn(field)?.getIsSorted()
-    if (direction) return direction === 'asc' ? 'ascending' : 'descending'
+    const sort = sorting.value.find(({ id }) => id === field)
+    return sort && (sort.desc ? 'descending' : 'ascending')
   }
 
   /** Turns the order round when it is that column's already. With the Shift key the column comes after the others. */
-  const sortBy = (field: string, event: MouseEvent) => table.getColumn(field)?.getToggleSortingHandler()?.(event)
+  function sortBy(field: string, { shiftKey }: MouseEvent) {
+    const sort = { id: field, desc: directionOf(field) === 'ascending' }
+    const isThere = sorting.value.some(({ id }) => id === field)
+    if (!shiftKey) sorting.value = [sort]
+    else if (isThere) sorting.value = sorting.value.map((one) => (one.id === field ? sort : one))
+    else sorting.value = [...sorting.value, sort]
+  }
 
   return { sortedRows, directionOf, sortBy }
 }
