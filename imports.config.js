@@ -1,6 +1,6 @@
 // From the ground up: a room may use the rooms before it, never those behind it. Feature rooms may use each other.
 const floors = ['core', 'icons|widgets', 'inputs', 'screens', 'lists', 'shell']
-const featureRooms = 'maintenance|assets|inventory|workboards|fuel|accounting|admin'
+const featureRooms = 'maintenance|assets|inventory|workboards|fuel|accounting|admin|offered'
 
 const direction = floors.map((floor, level) => ({
   name: 'from-a-room-above',
@@ -19,6 +19,13 @@ export default {
       severity: 'error',
       from: { path: '^(health|health-check)/' },
       to: { path: '^(src|health|health-check)/', pathNot: '^$1/' },
+    },
+    {
+      name: 'used-by-nobody',
+      comment: 'What no screen of ours needs goes, or stands in offered/.',
+      severity: 'error',
+      from: { path: '^src/main\\.ts$' },
+      to: { path: '^src/', pathNot: '^src/offered/|\\.(test|fixture|d)\\.ts$', reachable: false },
     },
     { name: 'circle-of-files', severity: 'error', from: {}, to: { circular: true } },
     {

@@ -14,7 +14,7 @@ import { createAppRouter } from './shell/router'
 import './style.css'
 import { printBarcode } from './widgets/barcode/printBarcode'
 
-/** For templates of others, as the stores in `core/stores/offered.ts`. Ours import what they use. */
+/** For templates of others, as all of `offered/`. Ours import what they use. */
 const globals = {
   $api: ApiService,
   $messages: messages,

@@ -32,7 +32,3 @@ export function localDateTimeText(date: Date) {
 export function convertToUtcDateTimeString(date: Date) {
   return date.toISOString().replace('Z', '')
 }
-
-export function addMinutes(minutes: number, date = new Date()) {
-  return new Date(date.getTime() + minutes * 60_000)
-}

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
-import { getObjectValueFromApi, setStringValueForApi, stringToEntityDataType } from './fieldValues'
+import { getObjectValueFromApi, setStringValueForApi } from './fieldValues'
 import { useDataTypes } from './stores/dataTypes'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -30,13 +30,4 @@ it.each([
   [null, null],
 ])('stores %j as %j', (value, stored) => {
   expect(setStringValueForApi(value)).toBe(stored)
-})
-
-it.each([
-  ['System.Boolean', 'True', true],
-  ['System.Decimal', '1.5', 1.5],
-  ['System.DateTime', '2024-03-05T14:07:00', new Date('2024-03-05T14:07:00Z')],
-  ['System.String', '1', '1'],
-])('reads a %s from %s', (type, value, result) => {
-  expect(stringToEntityDataType(value, type)).toEqual(result)
 })

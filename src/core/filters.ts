@@ -85,11 +85,6 @@ export function valueText(value: DataValue, field?: { type?: string; format?: st
   return field?.format === 'n' ? value : gridFormatFilter(value, field)
 }
 
-export const formatDate = (value: DataValue) => date(value)
-export const formatDateTime = (value: DataValue) => dateTime(value)
-export const formatCamelCase = (text?: string) => camelCase(text)
-export const formatPascalCase = (text?: string) => pascalCase(text)
-
 /** How templates write values: `$filters.date(item.createdOn)`. */
 export const filters = {
   date,

@@ -26,15 +26,10 @@ export function processMaintenanceCode(system?: Level, assembly?: Level, compone
   return `${system.code}-${assembly.code}-${component.code} ${component.description}`
 }
 
-export const fetchSystemCode = (id: number) => fetchCode('systemcodes', id)
-
-export const fetchAssemblyCode = (id: number, withParent = true) =>
-  fetchCode('assemblycodes', id, withParent ? 'SystemCode' : undefined)
-
 export const fetchComponentCode = (id: number, withParents = true) =>
   fetchCode('componentcodes', id, withParents ? 'AssemblyCode.SystemCode' : undefined)
 
-async function fetchCode(resource: string, id: number, parents?: string) {
+export async function fetchCode(resource: string, id: number, parents?: string) {
   const operation = parents ? { expands: [{ name: parents }] } : undefined
   const { data } = await ApiService.fetchItem<MaintenanceCode>('maintenance', resource, id, operation)
   return data
@@ -43,18 +38,4 @@ async function fetchCode(resource: string, id: number, parents?: string) {
 export async function fetchCodeTriple(componentId: number): Promise<VmrsCodeTriple> {
   const { assemblyCodeId, assemblyCode } = await fetchComponentCode(componentId)
   return [assemblyCode?.systemCodeId, assemblyCodeId, componentId]
-}
-
-/** The label of the deepest code given: the ids of all levels, or that of a component. */
-export async function fetchMaintenanceCode(ids: Id | VmrsCodeTriple) {
-  const [systemId, assemblyId, componentId] = Array.isArray(ids) ? ids : [null, null, ids]
-  if (componentId) {
-    const component = await fetchComponentCode(componentId)
-    return processMaintenanceCode(component.assemblyCode?.systemCode, component.assemblyCode, component)
-  }
-  if (assemblyId) {
-    const assembly = await fetchAssemblyCode(assemblyId)
-    return processMaintenanceCode(assembly.systemCode, assembly)
-  }
-  return systemId ? processMaintenanceCode(await fetchSystemCode(systemId)) : ''
 }

@@ -29,5 +29,3 @@ export const canDelete = may(Permission.DELETE)
 
 /** Whether the person may save what a form shows: changes of a stored record, or a new one. */
 export const canSave = (entity: Entity, isStored: boolean) => (isStored ? canUpdate : canCreate)(entity)
-
-export const permissionHelper = { hasPermission, canCreate, canRead, canUpdate, canDelete }

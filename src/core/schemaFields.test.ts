@@ -1,14 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Schema, SchemaProperty } from './schema'
-import {
-  createNewItemFromSchema,
-  resolveInputType,
-  resolveTypeAndFormat,
-  resolveValueFromInputType,
-  schemaToEditMetadata,
-  templateMetadataSchema,
-} from './schemaFields'
+import { resolveInputType, resolveTypeAndFormat, schemaToEditMetadata, templateMetadataSchema } from './schemaFields'
 import { useDataTypes } from './stores/dataTypes'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -17,30 +10,6 @@ const schemaOf = (properties: Record<string, SchemaProperty>, required?: string[
   name: 'part',
   required,
   properties,
-})
-
-describe('createNewItemFromSchema', () => {
-  it('gives every field the blank value of its control', () => {
-    vi.useFakeTimers({ now: new Date('2024-03-05T14:07:00Z') })
-    const properties = {
-      name: { inputType: 'InputText' },
-      orderedOn: { inputType: 'InputDate' },
-      sites: { inputType: 'InputMultiSelect' },
-    }
-    expect(createNewItemFromSchema(schemaOf(properties))).toEqual({
-      name: null,
-      orderedOn: new Date('2024-03-05T14:07:00Z'),
-      sites: [],
-    })
-    vi.useRealTimers()
-  })
-
-  it.each([
-    ['{ "name": "part" }', 'Schema properties are undefined'],
-    ['{ "name": "part", "properties": null }', 'Schema properties are not defined'],
-  ])('fails on %s', (schema, message) => {
-    expect(() => createNewItemFromSchema(JSON.parse(schema))).toThrow(message)
-  })
 })
 
 describe('schemaToEditMetadata', () => {
@@ -91,20 +60,4 @@ it('falls back on plain text and an unformatted column for unknown data types, a
   expect(resolveInputType({ typeDescription: 'Color' })).toBe('InputText')
   expect(resolveTypeAndFormat({ dataTypeName: 'System.Color' })).toEqual({ type: null, format: null })
   expect(log.mock.calls).toEqual([['Invalid TypeDescription "Color"'], ['Invalid dataTypeName "System.Color"']])
-})
-
-it.each([
-  [12, 'InputText', '12'],
-  [null, 'InputText', null],
-  ['4.5', 'InputNumber', 4.5],
-  [null, 'InputNumber', null],
-  ['', 'InputNumber', ''],
-  ['false', 'InputBoolean', true],
-  [0, 'InputBoolean', false],
-  ['[3,5]', 'InputCustomSpecDropDown', [3, 5]],
-  ['12', 'InputNineDigitOptional', 12],
-  ['[1,null,null]', 'InputNineDigitOptional', [1, null, null]],
-  ['2024-03-05', 'InputDate', '2024-03-05'],
-])('turns the stored %o into what %s edits', (stored, inputType, value) => {
-  expect(resolveValueFromInputType(stored, inputType)).toEqual(value)
 })

@@ -2,31 +2,9 @@ import { constants } from './constants'
 import type { EditMetadataEntry, Schema, SchemaProperty } from './schema'
 import { useDataTypes } from './stores/dataTypes'
 import { pascalCase } from './text'
-import type { DataRecord, DataType, DataValue } from './types'
+import type { DataType } from './types'
 
 const { DataTypeNames, TypeDescriptions } = constants.DataTypes
-
-/** A blank record for screens that ask the service for none. */
-export function createNewItemFromSchema({ properties }: Schema): DataRecord {
-  if (!properties) throw new Error(`Schema properties are ${properties === undefined ? 'undefined' : 'not defined'}`)
-  return Object.fromEntries(
-    Object.entries(properties).map(([field, { inputType }]) => [field, initialValue(inputType)]),
-  )
-}
-
-function initialValue(inputType?: string): DataValue {
-  switch (inputType) {
-    case 'InputDate':
-      return new Date()
-    case 'InputAdvancedFilter':
-      return { operation: { filter: { filters: [], logic: 'and' }, groupBy: [], orderBy: [], aggregates: [] } }
-    case 'InputMultiSelect':
-    case 'InputNineDigitOptional':
-      return []
-    default:
-      return null
-  }
-}
 
 /** Edit metadata for records that come without any: what the schema says of each field is all that holds. */
 export function schemaToEditMetadata(schema: Schema): EditMetadataEntry[] {
@@ -149,34 +127,4 @@ export function resolveTypeAndFormat(dataType?: Pick<DataType, 'dataTypeName'>):
   const column = columnFormats[dataType?.dataTypeName ?? '']
   if (!column) console.error(`Invalid dataTypeName "${dataType?.dataTypeName}"`)
   return column ?? { type: null, format: null }
-}
-
-/** A value that is stored as text, as the control edits it. */
-export function resolveValueFromInputType(value: DataValue, inputType: string): DataValue {
-  if (inputType === 'InputBoolean') return Boolean(value)
-  // No value is neither the text "null" nor the number 0.
-  if (value === null || value === undefined || value === '') return value
-
-  switch (inputType) {
-    case 'InputText':
-    case 'InputString':
-    case 'InputBarcode':
-      return String(value)
-    case 'InputNumber':
-    case 'InputState':
-    case 'InputCurrency':
-      return Number(value)
-    case 'InputCustomSpecDropDown':
-      return JSON.parse(String(value))
-    case 'InputNineDigitOptional':
-      if (typeof value !== 'string') return value
-      return value.includes('[') ? JSON.parse(value) : Number(value)
-    case 'InputDate':
-    case 'InputTime':
-    case 'InputDateTime':
-      return value
-    default:
-      console.error(`Invalid inputType "${inputType}"`)
-      return value
-  }
 }

@@ -9,7 +9,6 @@ import {
   isEmpty,
   isEqual,
   deepCopy,
-  removeItemsByField,
   rowValue,
   removeNestedObjects,
   stringToType,
@@ -147,7 +146,6 @@ it.each([
   expect(rowValue(row, field)).toBe(value)
 })
 
-it('adds numbers up and leaves rows out', () => {
+it('adds numbers up', () => {
   expect([sum([1, 2.5]), sum([]), sum(undefined)]).toEqual([3.5, 0, 0])
-  expect(removeItemsByField([{ id: 1 }, { id: 2 }], 'id', 1)).toEqual([{ id: 2 }])
 })

@@ -128,10 +128,6 @@ export function stringToType(text: string, type = 'string') {
   }
 }
 
-export function removeItemsByField<Item extends DataRecord>(list: Item[], field: keyof Item, value: unknown) {
-  return list.filter((item) => item[field] !== value)
-}
-
 /** One flat record per row: `asset.site.name` becomes `asset_site_name`. Rows inside lists are flattened afresh. */
 export function flattenArrayItems(list: DataRecord[], separator = '_'): DataRecord[] {
   return list.map((item) => flatten(item, separator))

@@ -11,7 +11,6 @@ import { useState } from '../core/stores/state'
 import type { DataRecord } from '../core/types'
 import InputDropDown from './InputDropDown.vue'
 import InputState from './InputState.vue'
-import InputStatusOnly from './InputStatusOnly.vue'
 
 const statusIds: Record<string, number> = { Draft: 1, Open: 2, Closed: 3, Active: 4, Inactive: 5 }
 const workflows: Record<string, [id: number, name: string, status: string][]> = {
@@ -138,16 +137,4 @@ it('says that the dispositions are missing, and keeps the value', async () => {
   expect(offered()).toEqual([])
   expect(item).toEqual({ dispositionId: 21 })
   expect(form.getComponent(InputState).emitted('input-ready')).toHaveLength(1)
-})
-
-it.each([
-  ['Open', 'Open', [[statusIds.Open]]],
-  ['Lost', '', [[null]]],
-  [statusIds.Closed, 'Closed', undefined],
-])('shows the status %j alone as "%s", and gives its id', async (modelValue, shown, given) => {
-  await open('WorkOrder', 11)
-  const status = mount(InputStatusOnly, { props: { title: 'Status', entity: 'WorkOrder', modelValue } })
-  await flushPromises()
-  expect(status.get('[role=combobox]').text()).toBe(shown)
-  expect(status.emitted('update:modelValue')).toEqual(given)
 })

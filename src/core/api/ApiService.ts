@@ -182,7 +182,7 @@ const work = {
     post<Data>('/assets/physicalmeters/changephysicalmeter', change),
 }
 
-/** For others, as the stores in `stores/offered.ts`. */
+/** For others, as all of `src/offered/`. */
 const offered = {
   fetchItemListAdvanced: fetchItemList,
   postItemAction: <Data = DataValue>(area: string, resource: string, id: Id, action: string, body?: unknown) =>

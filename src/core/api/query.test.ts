@@ -1,16 +1,6 @@
 import { expect, it } from 'vitest'
 import type { QueryOperation } from '../types'
-import {
-  addFilter,
-  addFilters,
-  addPrefix,
-  addSort,
-  asListed,
-  narrow,
-  removeFilter,
-  resolveOperation,
-  withExpands,
-} from './query'
+import { addFilter, addFilters, asListed, narrow, removeFilter, resolveOperation, withExpands } from './query'
 import { dataItemContains } from './recordFilter'
 
 const is = (field: string, value: unknown) => ({ field, operator: 'eq', value })
@@ -50,22 +40,6 @@ it('removes a field at every depth, with the groups that are then empty', () => 
     logic: 'and',
     filters: [{ logic: 'or', filters: [is('code', 'x')] }],
   })
-})
-
-it('sorts by a field once', () => {
-  const operation: QueryOperation = {}
-  addSort(operation, 'name', 'asc')
-  addSort(operation, 'code', 'asc')
-  expect(addSort(operation, 'name', 'desc').orderBy).toEqual([
-    { field: 'code', dir: 'asc' },
-    { field: 'name', dir: 'desc' },
-  ])
-})
-
-it('puts a prefix before the fields at every depth', () => {
-  const filter = { logic: 'and', filters: [is('name', 1), { logic: 'or', filters: [is('site.name', 2)] }] }
-  addPrefix(filter, 'asset')
-  expect(filter.filters).toEqual([is('asset.name', 1), { logic: 'or', filters: [is('asset.site.name', 2)] }])
 })
 
 it('fills a query from the record and the person, and leaves the definition as it was', () => {

@@ -1,5 +1,5 @@
 import type { Schema } from '../schema'
-import type { CurrentUser, DataRecord, QueryCondition, QueryFilter, QueryOperation, QuerySort } from '../types'
+import type { CurrentUser, DataRecord, QueryCondition, QueryFilter, QueryOperation } from '../types'
 import { deepCopy } from '../values'
 import { fieldPath, QueryBuilder } from './queryBuilder'
 import { conditionsOf, FilterHelper, isGroup } from './recordFilter'
@@ -7,8 +7,6 @@ import { conditionsOf, FilterHelper, isGroup } from './recordFilter'
 type Entries = QueryFilter['filters']
 
 export const { buildFilter } = QueryBuilder
-
-export const createDefaultOperation = (): QueryOperation => ({ page: 1, amount: 10, groupBy: [], orderBy: [] })
 
 export const equals = (field: string, value: unknown): QueryCondition => ({ field, operator: 'eq', value })
 
@@ -68,24 +66,10 @@ function withoutField(entries: Entries, field: string): Entries {
   })
 }
 
-export function addSort(operation: QueryOperation, field: string, dir: string) {
-  operation.orderBy = [...(operation.orderBy ?? []).filter((sort) => sort.field !== field), { field, dir }]
-  return operation
-}
-
-export function addPrefix(filter: QueryFilter | Entries, prefix: string) {
-  formatFilter(Array.isArray(filter) ? { filters: filter } : filter, (condition) => {
-    condition.field = `${prefix}.${condition.field}`
-  })
-}
-
 export function formatFilter(filter: QueryFilter, format: (condition: QueryCondition) => void) {
   for (const condition of conditionsOf(filter)) format(condition)
   return filter
 }
-
-export const formatOrderBy = <Result>(orderBy: QuerySort[], format: (sort: QuerySort) => Result) =>
-  orderBy.map((sort) => format(sort))
 
 /** A copy with paths in place of the names of columns. The schema tells custom fields, whose names may hold a "_". */
 export function withFieldPaths(operation: QueryOperation, schema?: Partial<Schema>): QueryOperation {
@@ -129,17 +113,4 @@ export function fillValues(
     if (condition.value === '@personId') condition.value = user?.personId ?? null
   })
   return operation
-}
-
-export const operations = {
-  buildFilter,
-  createDefaultOperation,
-  createDefaultFilter,
-  addFilter,
-  addFilters,
-  removeFilter,
-  addSort,
-  addPrefix,
-  formatFilter,
-  formatOrderBy,
 }

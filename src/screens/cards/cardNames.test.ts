@@ -2,12 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
-import {
-  getDetailCardFromEntityId,
-  getDetailCardFromEntityName,
-  getListCardFromEntityId,
-  getListCardFromEntityName,
-} from './cardNames'
+import { getListCardFromEntityId } from './cardNames'
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -28,9 +23,6 @@ it('names the cards of other entities after their resource', async () => {
   }
   vi.spyOn(ApiService, 'fetchEntity').mockResolvedValue(answer([entity]))
   expect(await getListCardFromEntityId(1)).toBe('assets-list')
-  expect(await getDetailCardFromEntityId(1)).toBe('asset-details')
-  expect(await getListCardFromEntityName('Vantrel.Asset')).toBe('assets-list')
-  expect(await getDetailCardFromEntityName('Vantrel.Asset')).toBe('asset-details')
 })
 
 it('fails for an entity that the service does not know', async () => {

@@ -1,6 +1,4 @@
 import { useEntities } from '../../core/stores/entities'
-import { singularize } from '../../core/text'
-import type { Entity } from '../../core/types'
 
 /** Lists that don't go by the name of their entity's resource, by entity id. */
 const listCards: Record<number, string> = {
@@ -48,20 +46,6 @@ const listCards: Record<number, string> = {
   297: 'general-accounting-waste-recycling-list',
 }
 
-const findEntity = (criteria: Partial<Entity>) => useEntities().requireEntity(criteria)
-
 export async function getListCardFromEntityId(entityId: number) {
-  return listCards[entityId] ?? `${(await findEntity({ entityId })).resource}-list`
-}
-
-export async function getDetailCardFromEntityId(entityId: number) {
-  return `${singularize((await findEntity({ entityId })).resource)}-details`
-}
-
-export async function getListCardFromEntityName(entityName: string) {
-  return getListCardFromEntityId((await findEntity({ entityName })).entityId)
-}
-
-export async function getDetailCardFromEntityName(entityName: string) {
-  return getDetailCardFromEntityId((await findEntity({ entityName })).entityId)
+  return listCards[entityId] ?? `${(await useEntities().requireEntity({ entityId })).resource}-list`
 }

@@ -1,4 +1,4 @@
-import { hex } from '../ids'
+import { hex } from '../core/ids'
 
 type ObservedElement = Element & { _resizeObserverId?: string }
 

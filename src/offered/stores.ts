@@ -1,12 +1,8 @@
-/*
- * No screen of ours uses these stores, nor what `ApiService` lists as `offered`, nor the globals of `main.ts`. They are
- * there for components that others add to the client.
- */
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { ApiService } from '../api/ApiService'
-import { referenceList } from '../referenceList'
-import type { DataRecord } from '../types'
+import { ApiService } from '../core/api/ApiService'
+import { referenceList } from '../core/referenceList'
+import type { DataRecord } from '../core/types'
 
 interface Person {
   personId: number

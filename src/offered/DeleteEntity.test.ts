@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
-import { answerQuestion, questions } from '../../core/messages'
+import { answerQuestion, questions } from '../core/messages'
 import DeleteEntity from './DeleteEntity.vue'
 
 it.each([true, false])('asks once, and reports only a confirmed deletion (%s)', async (isConfirmed) => {
