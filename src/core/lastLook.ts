@@ -1,4 +1,5 @@
 import { isGone } from './api/isRefusal'
+import { NoAnswer } from './api/NoAnswer'
 import { inTime } from './inTime'
 import { NamedFailure } from './messages'
 import { useAuth } from './stores/auth'
@@ -18,8 +19,8 @@ export function createLastLook(tryAgain = 'Try again to do it all the same') {
       isWarned = false
       return answer
     } catch (failure) {
-      // Nothing can be done with what is gone, nor by whoever has to sign in first.
-      if (isGone(failure) || useAuth().hasExpired) throw failure
+      // Nothing can be done with what is gone, nor by whoever has to sign in first, or has no line to the service.
+      if (isGone(failure) || useAuth().hasExpired || failure instanceof NoAnswer) throw failure
       isWarned = !isWarned
       if (isWarned) throw new NamedFailure(`Others may have changed this meanwhile. ${tryAgain}:`, failure)
       return undefined

@@ -14,8 +14,10 @@ export interface Toast {
   reasons: string[]
   /** Makes it a banner along the top edge, which a tap closes. */
   onClick?: () => void
-  /** It holds until something else is said, however long that takes. */
+  /** It holds until it is closed or something else is said, however long that takes. */
   stays?: boolean
+  /** How many hold it: it stays until none of them does. */
+  holders?: number
 }
 
 export interface Question {
@@ -94,11 +96,16 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
   callback?.()
 }
 
-/** Stays until it is taken back with what this returns, or the screen is left. */
+/** Stays until all who have said it have taken it back with what this returns, or the screen is left. */
 export function showLasting(text: string) {
-  show('warning', text, undefined, [], true)
-  const id = lastId
-  return () => closeToast(id)
+  const said = toasts.find((toast) => toast.holders && toast.text === text)
+  const toast = said ?? reactive<Toast>({ id: ++lastId, type: 'warning', text, reasons: [] })
+  if (!said) toasts.push(toast)
+  toast.holders = (toast.holders ?? 0) + 1
+  return () => {
+    toast.holders = (toast.holders ?? 0) - 1
+    if (!toast.holders) closeToast(toast.id)
+  }
 }
 
 /** Two banners may say the same: each is about something else. The one that was shown first makes room. */

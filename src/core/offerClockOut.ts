@@ -1,15 +1,23 @@
+import { inTime } from './inTime'
 import { messages } from './messages'
 import { useTimeClock } from './stores/timeClock'
+
+/** How long people wait for the clock before they may leave, in milliseconds. */
+const PATIENCE = 20_000
 
 /**
  * For whoever has finished their work, or leaves: their time would go on being booked. Rejects when it does so against
  * their will.
  */
 export async function offerClockOut(clockOut: () => Promise<unknown>) {
-  const { clockedIn, currentTimeSegment: segment } = useTimeClock()
+  const clock = useTimeClock()
+  await inTime(clock.findOut(), PATIENCE).catch(console.error)
+  const { clockedIn, currentTimeSegment: segment } = clock
   if (!clockedIn) return
   const work = segment?.task?.name ?? segment?.laborActivity?.name
   const text = work ? `Time is still being booked on "${work}".` : 'Time is still being booked.'
   const buttons = { confirmButtonText: 'Clock Out', cancelButtonText: 'Stay Clocked In' }
-  if (await messages.showConfirm(text, 'You are still clocked in', 'warning', buttons)) await clockOut()
+  const wantsOut = await messages.showConfirm(text, 'You are still clocked in', 'warning', buttons)
+  // It may have been done elsewhere by then.
+  if (wantsOut && clock.clockedIn) await clockOut()
 }

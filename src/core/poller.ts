@@ -1,4 +1,5 @@
 import { inTime } from './inTime'
+import { inBackground } from './lateness'
 
 interface Pauses {
   /** Milliseconds until the next read after one that worked. */
@@ -26,7 +27,7 @@ export function createPoller(read: (stopped: AbortSignal) => Promise<unknown>, {
   }
 
   function arm(pause: number, stopped: AbortSignal) {
-    timer = setTimeout(() => void run(stopped), pause)
+    timer = setTimeout(() => void inBackground(() => run(stopped)), pause)
   }
 
   /** Reads at once, or after the given milliseconds. */

@@ -1,6 +1,7 @@
 import { ApiService } from './api/ApiService'
 import { isForbidden } from './api/isRefusal'
 import { readAhead } from './api/readAhead'
+import { inBackground } from './lateness'
 import { NoBaseCurrency, readBaseCurrency, useCurrency } from './stores/currency'
 import { useDashboards } from './stores/dashboards'
 import { useDataTypes } from './stores/dataTypes'
@@ -72,7 +73,7 @@ export async function fetchTheRest() {
   const results = await Promise.all(
     later.map(async (fetch) => {
       try {
-        await fetch()
+        await inBackground(fetch)
         return true
       } catch (failure) {
         console.error(failure)

@@ -37,6 +37,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   toasts.length = 0
+  useTimeClock().isKnown = true
   useTimeClock().laborActivities = [
     { laborActivityId: 1, code: 'L10', name: 'Cleaning' },
     { laborActivityId: 2, code: 'L20', name: 'Training' },

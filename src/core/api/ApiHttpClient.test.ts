@@ -121,12 +121,47 @@ it.each([
   await expect(ApiHttpClient.get('tasks')).rejects.not.toThrow('may be stored')
 })
 
-it('waits a minute for a change, longer for a long one, and leaves reads to their callers', async () => {
-  const limit = vi.spyOn(AbortSignal, 'timeout')
-  await ApiHttpClient.get('tasks')
-  await ApiHttpClient.post('tasks/create')
-  await ApiHttpClient.post('attachment/create', { file: 'x'.repeat(1_000_000) })
-  expect(limit.mock.calls.map(([time]) => Math.round(time / 60_000))).toEqual([1, 3])
+it.each([
+  ['a read, which it sends again', () => ApiHttpClient.get('tasks'), [15, 45]],
+  ['a figure', () => ApiHttpClient.get('/analytics/tasks'), [60]],
+  ['a change', () => ApiHttpClient.post('tasks/create'), [57]],
+  ['a picture', () => ApiHttpClient.post('attachment/create', { file: 'x'.repeat(1_000_000) }), [157]],
+  ['a report', () => ApiHttpClient.post('reportfiles/create', {}, { responseType: 'blob' }), [600]],
+])('frees the line of an answer that does not come: for %s', async (_, ask, seconds) => {
+  vi.useFakeTimers()
+  const waited: number[] = []
+  vi.spyOn(globalThis, 'fetch').mockImplementation((_url, { signal } = {}) => {
+    const begin = Date.now()
+    return new Promise((_resolve, reject) => {
+      signal?.addEventListener('abort', () => {
+        waited.push(Math.round((Date.now() - begin) / 1000))
+        reject(signal.reason)
+      })
+    })
+  })
+  const asked = expect(ask()).rejects.toThrow()
+  await vi.runAllTimersAsync()
+  await asked
+  vi.useRealTimers()
+  expect(waited).toEqual(seconds)
+})
+
+it('takes as long for a file as something of it keeps coming', async () => {
+  vi.useFakeTimers()
+  const letters = [...'"a slow line"']
+  const body = new ReadableStream({
+    async pull(stream) {
+      await new Promise((resolve) => setTimeout(resolve, 14_000))
+      const letter = letters.shift()
+      if (letter) stream.enqueue(new TextEncoder().encode(letter))
+      else stream.close()
+    },
+  })
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(body, { headers: JSON_TYPE }))
+  const asked = ApiHttpClient.get('attachment/1')
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+  expect((await asked).data).toBe('a slow line')
 })
 
 it('sends a request that was refused once more with another token, and gives up without one', async () => {

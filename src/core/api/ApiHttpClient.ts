@@ -1,6 +1,7 @@
 import { session } from '../auth/session'
 import { uuid4 } from '../ids'
 import { PATIENCE } from '../inTime'
+import { tellIfLate } from '../lateness'
 import type { ApiResponse, DataValue } from '../types'
 import { apiUrl } from './apiUrl'
 import { datesToTexts, textsToDates } from './convertDates'
@@ -18,18 +19,39 @@ const UNREADABLE = "The service sent an answer that can't be read."
 /** With these, a server on the way has given up on the service, which may go on. */
 const GIVEN_UP = [502, 504]
 
+/** After how many milliseconds a read that has brought nothing is sent again. */
+const SEND_AGAIN = 15_000
+/** What the service works out anew for each question. Asked again, it would only begin anew. */
+const TAKES_LONG = /^\/?(analytics|accounting\/costsummary)/
+/** Until the line is there again that has just broken, in milliseconds. */
+const MOMENT = 1_000
+
 /**
- * How long a change may take, in milliseconds: it ends before whoever has pressed a button is told to wait on. A slow line
- * needs more for what is long, as a picture.
+ * How long the answer to a change may take, in milliseconds. A slow line needs more for what is long, as a picture, and
+ * the service for a report, which comes as a file.
  */
-const patienceFor = (body = '') => 0.95 * PATIENCE + body.length / 10
+const patienceFor = (body = '', responseType?: string) =>
+  responseType ? 10 * PATIENCE : 0.95 * PATIENCE + body.length / 10
 
 let baseUrl = apiUrl(location)
 
 /** Found out by the first request: it takes a slow phone a tenth of a second, for which the sign-in page need not wait. */
 let timeZone: string | undefined
 
-async function send<Data>(
+/** A read changes nothing: when its answer gets lost, it is sent once more. */
+async function read(request: Omit<HttpRequest, 'timeout'>) {
+  if (TAKES_LONG.test(request.path)) return sendRequest({ ...request, timeout: PATIENCE })
+  try {
+    return await sendRequest({ ...request, timeout: SEND_AGAIN })
+  } catch (failure) {
+    // Without any connection people need not wait to be told.
+    if (!navigator.onLine) throw failure
+    if (!isTooLate(failure)) await new Promise((resolve) => setTimeout(resolve, MOMENT))
+    return sendRequest({ ...request, timeout: PATIENCE - SEND_AGAIN })
+  }
+}
+
+async function exchange<Data>(
   method: HttpRequest['method'],
   path: string,
   { responseType, headers }: ApiOptions = {},
@@ -45,21 +67,19 @@ async function send<Data>(
   }
   const isChange = method !== 'GET'
   const text = toJson(path, body)
-  // Whoever reads knows for how long.
-  const timeout = isChange ? patienceFor(text) : undefined
-  const request = { method, baseUrl, path, body: text, responseType, timeout }
   // Without any connection nothing has left the device.
   const mayArrive = isChange && navigator.onLine
-  const sendAs = (token: string | null) =>
-    sendRequest({
-      ...request,
-      headers: { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers },
-    }).catch((failure) => {
+  const sendAs = (token: string | null) => {
+    const allHeaders = { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers }
+    const request = { method, baseUrl, path, headers: allHeaders, body: text, responseType }
+    if (!isChange) return read(request)
+    return sendRequest({ ...request, timeout: patienceFor(text, responseType) }).catch((failure) => {
       if (!mayArrive) throw failure
       throw new LostAnswer(
         isTooLate(failure) ? 'The service does not answer.' : 'The connection to the service was lost.',
       )
     })
+  }
   let answer = await sendAs(token)
   if (answer.status === 401 && token) {
     // It may only have run out, say while the device was asleep. Nothing was read or stored.
@@ -105,6 +125,8 @@ function toJson(path: string, body: unknown) {
     throw failure
   }
 }
+
+const send = <Data>(...request: Parameters<typeof exchange>) => tellIfLate(exchange<Data>(...request))
 
 /**
  * The one way to the service's REST API. Resolves with an `ApiResponse`; rejects with the service's answer, or with an

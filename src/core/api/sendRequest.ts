@@ -1,4 +1,5 @@
 import type { ApiResponse, DataValue } from '../types'
+import { NoAnswer } from './NoAnswer'
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -9,8 +10,8 @@ export interface HttpRequest {
   body?: string
   /** "blob" for a file; otherwise the answer is a text. */
   responseType?: 'blob'
-  /** After how many milliseconds to give up, if ever. */
-  timeout?: number
+  /** For how many milliseconds to wait for the answer, and then for more of it: a file may take minutes on a weak line. */
+  timeout: number
 }
 
 /** What waits for an answer. */
@@ -35,22 +36,55 @@ export function sendRequest(request: HttpRequest) {
 
 async function exchange(request: HttpRequest): Promise<ApiResponse> {
   const { baseUrl, path, method, headers, body, responseType, timeout } = request
+  // Browsers ask a server six things at a time: what is never answered must not keep the others back for ever.
+  const line = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function waitOn() {
+    clearTimeout(timer)
+    timer = setTimeout(() => line.abort(new DOMException('Nothing has come', 'TimeoutError')), timeout)
+  }
   try {
+    waitOn()
     const answer = await fetch(`${baseUrl.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`, {
       method,
       headers,
       body,
-      signal: timeout ? AbortSignal.timeout(timeout) : undefined,
+      signal: line.signal,
+      // Its cache would hold a request back for 20 seconds while an earlier one for the same is not answered.
+      cache: 'no-store',
     })
-    const data = await (responseType === 'blob' ? answer.blob() : answer.text())
+    const parts = await allParts(answer, waitOn)
+    const type = answer.headers.get('content-type') ?? ''
+    const data = responseType === 'blob' ? new Blob(parts, { type }) : textOf(parts)
     return { status: answer.status, headers: Object.fromEntries(answer.headers), data }
   } catch (failure) {
-    throw new Error('The service could not be reached. Please check your connection.', { cause: failure })
+    throw new NoAnswer('The service could not be reached. Please check your connection.', {
+      cause: line.signal.reason ?? failure,
+    })
+  } finally {
+    clearTimeout(timer)
   }
 }
 
+/** What an answer holds, piece by piece as it arrives. */
+async function allParts({ body }: Response, hasArrived: () => void) {
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  const reader = body?.getReader()
+  for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
+    hasArrived()
+    parts.push(part.value)
+  }
+  return parts
+}
+
+function textOf(parts: Uint8Array[]) {
+  const decoder = new TextDecoder()
+  return parts.map((part) => decoder.decode(part, { stream: true })).join('') + decoder.decode()
+}
+
 /** The server was given up on, and may still go on. */
-export const isTooLate = ({ cause }: Error) => cause instanceof DOMException && cause.name === 'TimeoutError'
+export const isTooLate = (failure: unknown) =>
+  failure instanceof NoAnswer && failure.cause instanceof DOMException && failure.cause.name === 'TimeoutError'
 
 export const isSuccess = ({ status }: ApiResponse) => status >= 200 && status < 300
 

@@ -253,6 +253,7 @@ export const useAuth = defineStore('auth', () => {
   }
 
   let revoked: Promise<unknown> = Promise.resolve()
+  const whenRevoked = () => revoked
 
   /**
    * Forgets the tokens, and begins to revoke them at the authorization server. The session there ends in a window of its
@@ -322,6 +323,8 @@ export const useAuth = defineStore('auth', () => {
     stopPollingForExpiration,
     refreshToken,
     resume,
+    leave,
+    whenRevoked,
     logout,
     performLogoutRequests,
     giveUpTokens,

@@ -56,6 +56,10 @@ const byCode = { orderBy: [{ field: 'code', dir: 'asc' }] }
 export const useTimeClock = defineStore('timeClock', () => {
   const currentTimeSegment = ref<TimeSegment | null>(null)
   const clockedIn = computed(() => currentTimeSegment.value?.endTime === null)
+  /** The service has said how it is. Until then, nobody knows whether time is being booked. */
+  const isKnown = ref(false)
+  /** The newest stamp. */
+  let stamping: Promise<unknown> = Promise.resolve()
   const clockInEnabled = ref(false)
   const laborActivities = shallowRef<LaborActivity[]>([])
   const workAccomplishedCodes = shallowRef<DataRecord[]>([])
@@ -99,7 +103,10 @@ export const useTimeClock = defineStore('timeClock', () => {
   }
   useAuth().atSignOut(stopTimeClock)
   // Not as the clock is started: that waits for a quiet line, and the next person may have clocked in by then.
-  useAuth().afterSignOut(() => (currentTimeSegment.value = null))
+  useAuth().afterSignOut(() => {
+    currentTimeSegment.value = null
+    isKnown.value = false
+  })
 
   /** The open one of the person, or none. */
   async function readSegment() {
@@ -124,7 +131,15 @@ export const useTimeClock = defineStore('timeClock', () => {
     if (segment?.taskId) segment.task = await fetchTask(segment.taskId)
     // An answer from before the person clocked in or out would undo that on the screen.
     const isNews = !stopped?.aborted && currentTimeSegment.value === held
-    if (isNews && isSignedIn(personId)) currentTimeSegment.value = segment ?? null
+    if (!isNews || !isSignedIn(personId)) return
+    currentTimeSegment.value = segment ?? null
+    isKnown.value = true
+  }
+
+  /** Resolves once it is known how it is, after whatever stamp is on its way. */
+  async function findOut() {
+    await stamping
+    if (!isKnown.value) await fetchLatestTimeSegment()
   }
 
   /** Nothing where the task is gone: the time goes on being booked all the same. */
@@ -151,19 +166,31 @@ export const useTimeClock = defineStore('timeClock', () => {
   /** Somebody else may have signed in while the service was thinking. */
   const isSignedIn = (personId?: number) => useUser().data?.personId === personId
 
+  /** Whoever leaves meanwhile waits for it. */
+  function stamp<Stamp>(stamped: Promise<Stamp>) {
+    stamping = stamped.catch(() => {})
+    return stamped
+  }
+
   /** Clocking out of a task may leave the person clocked into something else: what the service answers counts. */
-  async function stamp(request: Promise<{ data: TimeSegment | null }>, isClockingIn: boolean) {
+  async function take(request: Promise<{ data: TimeSegment | null }>, isClockingIn: boolean) {
     const personId = useUser().data?.personId
     const before = currentTimeSegment.value
     try {
       const { data } = await request
       if (isClockingIn && data?.endTime !== null) throw new Error(UNCONFIRMED)
-      if (isSignedIn(personId)) currentTimeSegment.value = data
+      if (isSignedIn(personId)) {
+        currentTimeSegment.value = data
+        isKnown.value = true
+      }
       announceTimes([before, data])
       return data
     } catch (failure) {
       // It may have been stored all the same: the toolbar and lists of times find out.
-      if (isSignedIn(personId)) announce('Vantrel.TimeSegment', 'update', 0)
+      if (isSignedIn(personId)) {
+        isKnown.value = false
+        announce('Vantrel.TimeSegment', 'update', 0)
+      }
       throw withAdvice(failure, LOOK)
     }
   }
@@ -182,24 +209,25 @@ export const useTimeClock = defineStore('timeClock', () => {
   const look = createLastLook()
 
   /** The person may have clocked in to something else on another device: only what they see ends. */
-  async function clockOut(send: () => Promise<{ data: TimeSegment | null }>) {
+  async function endSeen(send: () => Promise<{ data: TimeSegment | null }>) {
     const seen = currentTimeSegment.value
     const open = await look(readSegment)
     if (open && open.at(0)?.timeSegmentId !== seen?.timeSegmentId) {
       await fetchLatestTimeSegment()
       throw new Warning(runningText(currentTimeSegment.value))
     }
-    return stamp(send(), false)
+    return take(send(), false)
   }
+  const clockOut = (send: () => Promise<{ data: TimeSegment | null }>) => stamp(endSeen(send))
 
-  const clockInTask = (taskId: number) => stamp(ApiService.clockInTask(taskId), true)
+  const clockInTask = (taskId: number) => stamp(take(ApiService.clockInTask(taskId), true))
   const clockOutTask = () => clockOut(ApiService.clockOutTask)
 
   /** Into the labour activity, or out when there is none. */
   const clockInOut = (laborActivityId: number | null) =>
     laborActivityId === null
       ? clockOut(ApiService.clockOut)
-      : stamp(ApiService.clockInIndirectLabor(laborActivityId), true)
+      : stamp(take(ApiService.clockInIndirectLabor(laborActivityId), true))
 
   /** Without the setting everybody may clock in by hand. */
   function fetchClockInEnabled() {
@@ -210,6 +238,7 @@ export const useTimeClock = defineStore('timeClock', () => {
   return {
     currentTimeSegment,
     clockedIn,
+    isKnown,
     clockInEnabled,
     laborActivities,
     workAccomplishedCodes,
@@ -218,6 +247,7 @@ export const useTimeClock = defineStore('timeClock', () => {
     setTimeClockPollingInterval,
     stopTimeClock,
     fetchLatestTimeSegment,
+    findOut,
     fetchLaborActivities,
     fetchWorkAccomplishedCodes,
     clockInTask,

@@ -119,17 +119,15 @@ it('goes back to the card that led to one that may not be opened, but never furt
   await router.push('/mobile/cards/assets-list')
   await flushPromises()
   await router.push('/mobile/cards/secret')
-  await vi.waitFor(() => expect(page.text()).toBe('assets-list'))
+  await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/mobile/cards/assets-list'))
+  await flushPromises()
+  expect(page.text()).toBe('assets-list')
+  // Without a connection it could not be read again.
+  expect(made).toHaveBeenCalledTimes(1)
 
   router.back()
   await vi.waitFor(() => expect(page.text()).toContain("can't be opened"))
-  expect(vi.mocked(useCards().fetchCard).mock.calls.flat()).toEqual([
-    'secret',
-    'assets-list',
-    'secret',
-    'assets-list',
-    'secret',
-  ])
+  expect(vi.mocked(useCards().fetchCard).mock.calls.flat()).toEqual(['secret', 'assets-list', 'secret', 'secret'])
 })
 
 it('tries again when asked to', async () => {

@@ -5,6 +5,7 @@ import { type Component, defineComponent, type FunctionalComponent, h, inject, o
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
+import { NoAnswer } from '../../core/api/NoAnswer'
 import { cardHostKey, detailsScreenKey, formHostKey } from '../../core/contexts'
 import { answerQuestion, questions, toasts, useMessages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
@@ -317,11 +318,12 @@ it('never undoes what a colleague has saved meanwhile, and asks before it takes 
   const sent = () => vi.mocked(ApiService.updateItem).mock.calls.map(([, , , record]) => record)
   vi.mocked(ApiService.updateItem).mockClear()
   vi.mocked(ApiService.fetchEditItem)
-    .mockRejectedValueOnce(new Error('Offline'))
+    .mockRejectedValueOnce(new NoAnswer('Offline'))
     .mockResolvedValue(answer({ ...stored(), notes: 'Rear axle' }))
   await write('Replace the brake discs')
   await press('Save')
-  expect([toasts[0].reasons, sent()]).toEqual([['Offline'], []])
+  // Nobody else has anything to do with that.
+  expect([messages(), sent()]).toEqual([['Offline'], []])
   await press('Save')
   expect(sent()).toMatchObject([{ description: 'Replace the brake discs', notes: 'Rear axle' }])
 

@@ -8,7 +8,6 @@ import { navigate } from '../../core/navigation'
 import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
 import type { DataRecord } from '../../core/types'
-import { useLateness } from '../../core/useLateness'
 import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { confirmDeletion } from './confirmDeletion'
@@ -44,7 +43,6 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
   /** Nobody knows yet whether the service will store it. */
   const storing = ref(false)
   const unfinishedWork = createUnfinishedWork()
-  const tellIfLate = useLateness()
   const savedAlong = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -231,8 +229,8 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     saveAlong: savedAlong.add,
     holdsChanges: savedAlong.hasChanges,
     save,
-    /** An answer of the specification view to one of its steps. The button that began the save may not wait any more. */
-    handleCustomSave: (answer: CustomSaveAnswer) => tellIfLate(() => stagedSave.answer(answer)),
+    /** An answer of the specification view to one of its steps. */
+    handleCustomSave: (answer: CustomSaveAnswer) => stagedSave.answer(answer),
     processSave,
     remove,
   }

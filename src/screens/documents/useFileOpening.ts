@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { dataUriToBlob, downloadBlob, openBlob } from '../../core/browser/blobs'
-import { inTime } from '../../core/inTime'
+import { inTime, PATIENCE } from '../../core/inTime'
 import { NamedFailure, useMessages } from '../../core/messages'
 import { isPhoneShell } from '../../core/phone/shell'
 import { openWindow } from '../../core/phone/windows'
@@ -30,7 +30,8 @@ export function useFileOpening() {
   }
 
   async function openHere({ documentId, name }: StoredDocument, isCurrent: () => boolean) {
-    const { data } = await inTime(ApiService.fetchDocument<Picture>(documentId))
+    // On a weak line it may take minutes to arrive.
+    const { data } = await inTime(ApiService.fetchDocument<Picture>(documentId), 10 * PATIENCE)
     if (!data?.file) throw new Error('The service has not sent its content.')
     if (!isCurrent()) return
     if (isPicture(name)) {

@@ -1,0 +1,27 @@
+import { expect, openFromMenu, test } from './client'
+
+test('a dead spot costs nobody the list that they are in, nor the next one', async ({ page, context, client }) => {
+  await page.clock.install()
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openFromMenu(page, 'Work Requests')
+  const requests = page.getByRole('list', { name: 'Work Requests', exact: true }).getByRole('link')
+  await expect(requests.first()).toBeVisible()
+  await context.setOffline(true)
+  await requests.first().click()
+  await expect(page.getByText('Please check your connection')).toBeVisible()
+  await expect(requests.first()).toBeVisible()
+  await context.setOffline(false)
+
+  await client.behave({ fail: { 'inventory/parts': 'silent' } })
+  const lost = page.waitForRequest(/inventory\/parts/)
+  await openFromMenu(page, 'Parts')
+  await lost
+  await page.clock.fastForward(10_000)
+  const word = page.getByText('still trying')
+  await expect(word).toBeVisible()
+  await client.behave()
+  await page.clock.fastForward(10_000)
+  await expect(page.getByRole('list', { name: 'Parts', exact: true }).getByRole('link').first()).toBeVisible()
+  await expect(word).toBeHidden()
+})
