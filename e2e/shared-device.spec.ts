@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { type Client, expect, expectEndOfSession, openProfile, openRecord, saveRecord, test } from './client'
+import { type Client, expect, expectEndOfSession, logIn, openProfile, openRecord, saveRecord, test } from './client'
 
 const place = { x: 0, y: 0, w: 300, h: 200, parameters: null }
 const boards = [
@@ -84,6 +84,38 @@ test('whoever signs in again finds what they had typed, and nobody else does', a
   await expect(page).toHaveTitle('Assets | Vantrel')
   await openRecord(page, 'Assets', '1103')
   await expect(notes).toHaveValue('Squeals when cold')
+})
+
+test('all tabs are one person’s: whoever signs in interrupts the others, who come back to what they had typed', async ({
+  page,
+  context,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'The app has no tabs.')
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openProfile(page, 'Theo Lindqvist')
+  const leftOver = await context.newPage()
+  await leftOver.goto('/')
+  await openProfile(leftOver, 'Theo Lindqvist')
+
+  await client.signOut()
+  await client.signIn('Maya')
+  await openRecord(page, 'Assets', '1103')
+  const notes = page.getByLabel('Notes', { exact: true })
+  await notes.fill('For Maya alone')
+
+  const popup = leftOver.waitForEvent('popup')
+  await logIn(leftOver).click()
+  await (await popup).getByRole('link', { name: 'Theo' }).click()
+  await openProfile(leftOver, 'Theo Lindqvist')
+  await expect(logIn(page)).toBeVisible()
+  await expect(notes).toHaveCount(0)
+
+  await client.signIn('Maya')
+  await expect(notes).toHaveValue('For Maya alone')
+  await expect(logIn(leftOver)).toBeVisible()
 })
 
 for (const end of ['signing out', 'the end of the session']) {

@@ -150,6 +150,7 @@ test('a sign-in ends well without its login page, and no link of others begins o
   await page.goto(popup.url())
   await page.getByRole('link', { name: 'Theo' }).click()
   await openProfile(page, 'Theo Lindqvist')
+  expect(page.url()).not.toContain('code=')
 
   await page.goto('/?link#/auth?code=theirs&scope=openid&state=theirs')
   await openProfile(page, 'Theo Lindqvist')

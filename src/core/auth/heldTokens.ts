@@ -2,13 +2,21 @@ import { SecretStore } from '../phone/secretStore'
 import { JWT } from './JWT'
 import type { TokenInfo } from './TokenClient'
 
-/** Tokens as this device holds them over restarts. */
+interface HeldTokens {
+  info: TokenInfo
+  expiresAt: number
+  username: string
+}
+
+/** Tokens as this device holds them over restarts, of one person. */
 export const heldTokens = {
-  async read(): Promise<{ info: TokenInfo; expiresAt: number } | null> {
+  async read(): Promise<HeldTokens | null> {
     const text = await SecretStore.get('tokenInfo')
     if (!text) return null
     try {
-      return { info: JSON.parse(text), expiresAt: Number(await SecretStore.get('tokenInfoExpiresAt')) }
+      const info: TokenInfo = JSON.parse(text)
+      const expiresAt = Number(await SecretStore.get('tokenInfoExpiresAt'))
+      return { info, expiresAt, username: usernameOf(info.access_token) }
     } catch {
       // The parser's own words would quote the tokens.
       console.error('The stored sign-in is not readable.')

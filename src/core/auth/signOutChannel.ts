@@ -1,8 +1,16 @@
 let channel: BroadcastChannel | undefined
 const open = () => (channel ??= new BroadcastChannel('sign-out'))
 
-/** Between the tabs of this client, which hold the same sign-in: it ends in all of them. */
+interface News {
+  username: string
+  has: 'signed in' | 'signed out'
+}
+
+/**
+ * Between the tabs of this client, which hold the same sign-in: it ends in all of them, when its person signs out and
+ * when somebody else signs in.
+ */
 export const signOutChannel = {
-  tell: (username: string) => open().postMessage(username),
-  listen: (hear: (username: string) => void) => (open().onmessage = ({ data }) => hear(data)),
+  tell: (news: News) => open().postMessage(news),
+  listen: (hear: (news: News) => void) => (open().onmessage = ({ data }) => hear(data)),
 }

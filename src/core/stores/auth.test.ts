@@ -48,9 +48,13 @@ function authorizationServer(answers: Record<string, () => Answer | Promise<Answ
 
 const paths = () => requests.map(({ path }) => path)
 
-async function signIn(secondsLeft = 600) {
-  secrets.set('tokenInfo', JSON.stringify(tokens(secondsLeft)))
+function store(info: object, secondsLeft: number) {
+  secrets.set('tokenInfo', JSON.stringify(info))
   secrets.set('tokenInfoExpiresAt', String(Date.now() + secondsLeft * 1000))
+}
+
+async function signIn(secondsLeft = 600) {
+  store(tokens(secondsLeft), secondsLeft)
   expect(await useAuth().setTokenFromStorage()).toBe(true)
 }
 
@@ -129,18 +133,34 @@ it('refreshes the token in its last two minutes and keeps what the answer leaves
   expect(useAuth().tokenInfo).toEqual({ access_token, refresh_token: 'refresh', id_token: 'id' })
 })
 
-it('takes the tokens that another tab has refreshed, but not another person’s', async () => {
+it('takes the tokens that another tab has refreshed, and refreshes them when they have run out, too', async () => {
   await signIn(140)
-  secrets.set('tokenInfo', JSON.stringify(tokens(1000, 'other')))
-  authorizationServer({ 'connect/token': () => ({ status: 500 }) })
-  await vi.advanceTimersByTimeAsync(30_000)
-  expect(paths()).toEqual(['connect/token'])
-
   const newer = tokens(1000)
-  secrets.set('tokenInfo', JSON.stringify(newer))
+  store(newer, 1000)
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(requests).toHaveLength(1)
+  expect(requests).toEqual([])
   expect(useAuth().token).toBe(newer.access_token)
+
+  const newest = tokens(3000)
+  authorizationServer({ 'connect/token': () => ({ status: 200, data: newest }) })
+  store({ ...tokens(2000), refresh_token: 'theirs' }, -1)
+  await useAuth().refreshToken()
+  expect(requests.map(({ form }) => form.get('refresh_token'))).toEqual(['theirs'])
+  expect(useAuth().token).toBe(newest.access_token)
+})
+
+it('never stores a refreshed sign-in over that of somebody who has signed in meanwhile', async () => {
+  await signIn()
+  const next = tokens(600, 'other')
+  authorizationServer({
+    'connect/token': () => {
+      store(next, 600)
+      return { status: 200, data: tokens(1000) }
+    },
+  })
+  await useAuth().refreshToken()
+  expect(useAuth()).toMatchObject({ isAuthenticated: false, interrupted: 'jsmith' })
+  expect(JSON.parse(secrets.get('tokenInfo') ?? '')).toEqual(next)
 })
 
 it('outlives a token that has run out, until its refresh is refused', async () => {
@@ -252,16 +272,22 @@ it('reckons with a session at the server from the first sign-out on', async () =
   expect(lastSession.mayGoOn()).toBe(true)
 })
 
-it('ends with the same person’s sign-out in another tab, and leaves alone who has signed in there since', async () => {
+it.each([
+  { username: 'jsmith', has: 'signed out' },
+  { username: 'other', has: 'signed in' },
+])('ends when $username has $has in another tab, and leaves alone who is signed in there', async (news) => {
   await signIn()
   useDashboards().floats = [{ name: 'costs', i: '1' }]
   const elsewhere = new BroadcastChannel('sign-out')
+  elsewhere.postMessage({ username: 'other', has: 'signed out' })
+  elsewhere.postMessage({ username: 'jsmith', has: 'signed in' })
+  vi.useRealTimers()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(useAuth().isAuthenticated).toBe(true)
+
   const next = JSON.stringify(tokens(600, 'other'))
   secrets.set('tokenInfo', next)
-  localStorage.setItem('currentuser', 'other')
-  elsewhere.postMessage('other')
-  elsewhere.postMessage('jsmith')
-  vi.useRealTimers()
+  elsewhere.postMessage(news)
   await vi.waitFor(() => expect(useAuth()).toMatchObject({ isAuthenticated: false, interrupted: 'jsmith' }))
   // They may come back.
   expect(useDashboards().floats).toHaveLength(1)

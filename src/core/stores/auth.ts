@@ -86,6 +86,7 @@ export const useAuth = defineStore('auth', () => {
     await saveTokenInfo(answer.data)
     handleAuthenticateResponse(answer.data)
     startPollingForExpiration()
+    signOutChannel.tell({ username: usernameOf(answer.data.access_token), has: 'signed in' })
     return answer.data
   }
 
@@ -146,16 +147,14 @@ export const useAuth = defineStore('auth', () => {
   }
 
   /** The login page comes once nothing is stored any more: until then, a new start would sign the person in again. */
-  async function clearTokenData() {
+  async function clearTokenData({ keepsStored = false } = {}) {
     // What is being refreshed meanwhile must not be stored.
     tokenInfo.value = null
-    await forgetStored().finally(letGo)
+    if (keepsStored) letGo()
+    else await forgetStored().finally(letGo)
   }
 
-  /** Unless somebody else has signed in since, in another tab. */
   async function forgetStored() {
-    const lastUser = CookieStorage.get('currentuser')
-    if (token.value && lastUser && lastUser !== usernameOf(token.value)) return
     CookieStorage.remove('currentuser')
     await heldTokens.remove()
   }
@@ -173,21 +172,30 @@ export const useAuth = defineStore('auth', () => {
     pollIntervalId.value = null
   }
 
-  /** Another tab may have refreshed this person's session already. */
-  async function takeNewerTokens() {
+  /** One browser, one person: whether somebody else than this tab's has signed in since. What is stored is theirs. */
+  async function isReplaced() {
+    const username = token.value ? usernameOf(token.value) : interrupted.value
+    const stored = username ? await heldTokens.read() : null
+    return stored !== null && stored.username !== username
+  }
+
+  /** There this person's session may have been refreshed already, or somebody else may have signed in. */
+  async function followOtherTabs() {
+    if (await isReplaced()) return expire()
     const stored = await heldTokens.read()
     if (!stored || !tokenInfo.value) return
     const [held, newer] = [tokenInfo.value, stored.info].map(({ access_token }) => new JWT(access_token).payload)
-    if (newer.username === held.username && newer.exp > held.exp) hold(stored.info, stored.expiresAt)
+    if (newer.exp > held.exp) hold(stored.info, stored.expiresAt)
   }
 
   /** Signs out when the server refuses, or gives nothing to refresh with. Rejects when it can't be reached. */
   const renew = oneAtATime(() =>
     inTurn(async () => {
       const old = token.value
-      await takeNewerTokens()
+      await followOtherTabs()
       const { value: held } = tokenInfo
-      if (!held || token.value !== old) return
+      // The other tab's may have run out, too.
+      if (!held || (token.value !== old && secondsLeft() > 0)) return
       if (!held.refresh_token) {
         if (secondsLeft() < 1) await expire()
         return
@@ -196,7 +204,8 @@ export const useAuth = defineStore('auth', () => {
       refreshingToken.value = true
       try {
         const answer = await TokenClient.refresh(held.refresh_token)
-        // An answer that comes after the sign-out must not sign the person in again.
+        // An answer that comes after the sign-out, or after the next sign-in, must not sign the person in again.
+        await followOtherTabs()
         if (tokenInfo.value !== held) return
         if (answer) await saveTokenInfo({ ...held, expires_in: undefined, ...answer.data })
         else await expire()
@@ -237,13 +246,15 @@ export const useAuth = defineStore('auth', () => {
     clearMessages()
     const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
     await Promise.race([Promise.all(endings.map(finish)), impatience])
+    // From the next line on, the login page would go on with what is still stored of this person.
+    const keepsStored = await isReplaced()
     if (hasExpired.value && hasScreens && token.value) interrupted.value = usernameOf(token.value)
     for (const forget of afterwards) forget()
     status.value = 'loading'
     const username = token.value && usernameOf(token.value)
     // Nobody who is just told that their sign-in has ended wants to be asked whether to end it.
-    await giveUpTokens({ endsSession: !hasExpired.value })
-    if (username && !hasExpired.value) signOutChannel.tell(username)
+    await giveUpTokens({ endsSession: !hasExpired.value, keepsStored })
+    if (username && !hasExpired.value) signOutChannel.tell({ username, has: 'signed out' })
   })
 
   /** Always signs out on this device; rejects afterwards when the authorization server could not be told. */
@@ -259,10 +270,10 @@ export const useAuth = defineStore('auth', () => {
    * Forgets the tokens, and begins to revoke them at the authorization server. The session there ends in a window of its
    * own, unless the next person is already signing in.
    */
-  async function giveUpTokens({ endsSession = true } = {}) {
+  async function giveUpTokens({ endsSession = true, keepsStored = false } = {}) {
     // After a restart they may be stored without being held.
     const tokens = tokenInfo.value ?? (await heldTokens.read())?.info
-    await clearTokenData()
+    await clearTokenData({ keepsStored })
     if (!tokens) return console.info('No token')
 
     const platform = isPhoneShell() ? 'device' : 'browser'
@@ -296,8 +307,10 @@ export const useAuth = defineStore('auth', () => {
     TokenClient.setBaseUrl(address)
   }
 
-  signOutChannel.listen((username) => {
-    if (token.value && usernameOf(token.value) === username) void expire()
+  signOutChannel.listen(({ username, has }) => {
+    if (!token.value) return
+    const isOurs = usernameOf(token.value) === username
+    if (isOurs === (has === 'signed out')) void expire()
   })
   session.accessToken = () => token.value
   session.renewToken = renewToken
@@ -319,6 +332,7 @@ export const useAuth = defineStore('auth', () => {
     authenticate,
     handleAuthenticateResponse,
     setTokenFromStorage,
+    isReplaced,
     startPollingForExpiration,
     stopPollingForExpiration,
     refreshToken,

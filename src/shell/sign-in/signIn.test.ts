@@ -132,6 +132,25 @@ it('asks who is there from the first sign-out on, and where a sign-in is left ov
   expect(giveUpTokens).toHaveBeenCalledExactlyOnceWith({ endsSession: false })
 })
 
+it('neither goes on with nor ends the sign-in of somebody else in another tab', async () => {
+  const theirs = { access_token: `e30.${btoa('{"username":"other"}')}.s` }
+  useAuth().interrupted = 'jsmith'
+  secrets.set('tokenInfo', JSON.stringify(theirs))
+  const setTokenFromStorage = vi.spyOn(useAuth(), 'setTokenFromStorage')
+  const giveUpTokens = vi.spyOn(useAuth(), 'giveUpTokens')
+  const { page } = await loginPage()
+  for (let press = 0; press < 2; press++) {
+    fakeWindow()
+    const pressed = page.handleAuthenticationLauncher()
+    await settle()
+    page.cancelAuthentication()
+    await pressed
+  }
+  expect(openWindow).toHaveBeenCalledTimes(2)
+  expect(setTokenFromStorage).not.toHaveBeenCalled()
+  expect(giveUpTokens).not.toHaveBeenCalled()
+})
+
 it('takes the answer of a window that has been cut off, which seems closed at once', async () => {
   const { frame } = fakeWindow()
   const { page, authenticate } = await loginPage()
@@ -243,6 +262,7 @@ it('shows what the service says about a failed start-up, and signs in anew after
   init.mockRejectedValueOnce({ status: 500, data: { friendlyMessage: 'Closed for today.' } })
   void page.handleAuthenticationLauncher()
   secrets.set('tokenInfo', '{}')
+  useAuth().token = 'a'
   opened.say({ code: 'c', scope: 's', state: 'x' })
   await vi.waitFor(() => expect(page.authenticating.value).toBe(false))
   expect(page.loginException.value).toBe('Closed for today.\nif you continue to have trouble, please contact support.')

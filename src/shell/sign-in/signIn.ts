@@ -40,11 +40,17 @@ export function useSignIn(goOn: () => Promise<unknown>) {
   async function prepare() {
     try {
       request = await signInRequest.create()
-      oldTokens.value = await SecretStore.get('tokenInfo')
+      oldTokens.value = await readOwnTokens()
     } catch (failure) {
       // The next press tries once more.
       showFailure(failure)
     }
+  }
+
+  /** Other tokens than those that this page holds, or has tried, are of another tab, which has signed in since. */
+  async function readOwnTokens() {
+    const stored = await SecretStore.get('tokenInfo')
+    return auth.isAuthenticated || stored === oldTokens.value ? stored : null
   }
 
   /** Signs in without a question when that is possible; `failureReason` is what an earlier try ended with. */
@@ -64,7 +70,10 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   async function continueStoredSignIn() {
     try {
-      if (!(await SecretStore.get('tokenInfo'))) return false
+      // What somebody else has left here goes on waiting for them.
+      const stored = await SecretStore.get('tokenInfo')
+      if (!stored || (await auth.isReplaced())) return false
+      oldTokens.value = stored
       authenticating.value = true
       return (await auth.setTokenFromStorage()) && (await authenticate())
     } catch (failure) {
@@ -89,9 +98,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
 
   /** Of the person who is still signed in here, but whose sign-in could not be gone on with. */
   async function endLastSignIn() {
-    // Other tokens than the ones found before are those of another tab, which has signed in since.
-    const areOurs = auth.isAuthenticated || oldTokens.value === (await SecretStore.get('tokenInfo'))
-    if (areOurs) await auth.giveUpTokens({ endsSession: false })
+    if (await readOwnTokens()) await auth.giveUpTokens({ endsSession: false })
     useUser().clearUserData()
   }
 
