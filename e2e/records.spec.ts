@@ -99,8 +99,13 @@ test('a number counts from its first sign, and a day that never was is refused',
   await page.keyboard.type('.5')
   await expect(hours).toHaveValue('.5')
 
-  await page.getByLabel('Built', { exact: true }).focus()
+  const built = page.getByLabel('Built', { exact: true })
+  await built.focus()
   await page.keyboard.type('02302024')
+  await hours.focus()
+  await expect(page.getByText('Must be a complete date')).toBeVisible()
+  // Whoever passes it again doesn't mean "none".
+  await built.focus()
   await hours.focus()
   await expect(page.getByText('Must be a complete date')).toBeVisible()
 })

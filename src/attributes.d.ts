@@ -2,7 +2,7 @@
 type Attribute =
   | ('id' | 'role' | 'title' | 'dataTitle' | 'tabindex' | 'inert' | 'rel' | 'autofocus' | 'novalidate')
   | ('placeholder' | 'inputmode' | 'enterkeyhint' | 'autocomplete' | 'autocapitalize' | 'autocorrect' | 'spellcheck')
-  | ('maxlength' | 'min' | 'max' | 'step' | 'rows')
+  | ('min' | 'max' | 'step' | 'rows')
 
 declare module 'vue' {
   interface AllowedComponentProps extends Partial<Record<Attribute, unknown>> {}

@@ -37,16 +37,17 @@ it.each([
 })
 
 it.each([
-  ['0024-02-29', '2024-02-29'],
-  ['0046-01-01', '2046-01-01'],
-  ['0047-01-01', '1947-01-01'],
-  ['0202-01-01', '0202-01-01'],
-])('reads a year of two digits as people mean it: %s is %s', async (typed, meant) => {
+  ['0024-02-29', '2024-02-29', false],
+  ['0046-01-01', '2046-01-01', false],
+  ['0047-01-01', '1947-01-01', false],
+  ['0202-01-01', '0202-01-01', true],
+])('reads a year of two digits as people mean it, and marks one of three: %s', async (typed, meant, isMarked) => {
   const { input, value } = mountInput(InputDate, { modelValue: null })
   const field = input.get('input')
   await field.setValue(typed)
+  expect(input.find('.error-message').exists()).toBe(false)
   await field.trigger('focusout')
-  expect(value.value).toBe(meant)
+  expect([value.value, input.find('.error-message').exists()]).toEqual([meant, isMarked])
 })
 
 it('follows a later value', async () => {

@@ -141,6 +141,17 @@ it('adds what is typed to several, unless it is among them', async () => {
   expect(written).toEqual([[1, 2]])
 })
 
+it('takes only what is named in full from what its host has cut off', async () => {
+  const { input, written } = mountInput(InputDropDown, { ...fruit, useCustomQueryHandler: true, isCutOff: true })
+  await useDevice().getDeviceInformation()
+  const field = input.get<HTMLElement>('[role=combobox]')
+  for (const text of ['Ban', 'Banana']) {
+    for (const key of [...text, 'Tab']) await field.trigger('keydown', { key })
+    await flushPromises()
+  }
+  expect(written).toEqual([2])
+})
+
 it('takes only what is named in full from a list that the service has cut off, and searches for the rest', async () => {
   const vehicles = ['1 T-12', 'T-7', 'T-12'].map((name, index) => ({ assetId: index + 1, name }))
   const read = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValueOnce(answer(vehicles.slice(0, 2)))

@@ -55,9 +55,31 @@ it.each([InputText, InputString])('keeps what is being typed when the record cha
   await field.trigger('focusout')
   expect(written).toEqual(['typed'])
 
+  // "Undo", pressed in another field.
+  await type(field, 'undone')
+  expect(written).toEqual(['typed', 'undone'])
+
   value.value = 'changed later'
   await nextTick()
   expect(field.element).toHaveProperty('value', 'changed later')
+})
+
+it('hands over the capitals of a word that a phone has put together', async () => {
+  const { input, written } = mountInput(InputText, { modelValue: '', allowedRegExp: '^[A-Z]+$' })
+  const field = input.get('input')
+  field.element.value = 'abc'
+  field.element.dispatchEvent(new InputEvent('input', { isComposing: true }))
+  await field.trigger('compositionend')
+  await field.trigger('focusout')
+  expect(written).toEqual(['ABC'])
+})
+
+it.each([InputText, InputString])('marks what is too long, whole as it was pasted', async (component) => {
+  const { input, written } = mountInput(component, { modelValue: '', maxLength: 4 })
+  const field = input.get('input, textarea')
+  await field.setValue('12345')
+  await field.trigger('focusout')
+  expect([written, input.get('.error-message').text()]).toEqual([['12345'], expect.stringContaining('than 4')])
 })
 
 it.each([

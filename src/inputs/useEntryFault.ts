@@ -10,9 +10,15 @@ export function useEntryFault(entry: () => unknown, faultOf: () => string | unde
   useFault(() => (entry() === given ? undefined : faultOf()))
 }
 
+/** Where the field itself ends, what is pasted would lose its end without a word. */
+export function lengthFault(entry: unknown, maxLength: number) {
+  const { length } = String(entry ?? '')
+  return length > maxLength ? `Must not be longer than ${maxLength} characters, and has ${length}` : undefined
+}
+
 /**
- * The browser hands over nothing of half a date or of February 30, and it is gone when the field is left. The control has
- * it checked with each `input`, and at `focusout`: whoever goes through the empty field again means it.
+ * The browser hands over nothing of half a date or of February 30. The control has it checked with each `input`, and at
+ * `focusout`: the browser says nothing of the first keys.
  */
 export function useReadableEntry(
   kind: string,

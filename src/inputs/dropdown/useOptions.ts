@@ -86,7 +86,7 @@ export function useOptions(
   function meantBy(text: string, isSearched: boolean, inFull = false): DataRecord | undefined {
     const areAllKnown = fixed.value ? !props.useCustomQueryHandler : areAllFetched.value
     const known = areAllKnown && !isSearched ? offered(options.value) : list.value
-    const areAll = areAllKnown || (isSearched && areAllFound.value)
+    const areAll = areAllKnown || (isSearched && areAllFound.value && !props.isCutOff)
     return known[likeliest(known, text, searched.value, inFull || !areAll)]
   }
 

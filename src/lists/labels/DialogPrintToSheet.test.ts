@@ -6,16 +6,18 @@ import DialogPrintToSheet from './DialogPrintToSheet.vue'
 
 const INCOMPLETE = 'Please fill in all fields.'
 const INVALID = 'Invalid Position provided'
+const FAULTY = 'Please resolve all errors before continuing.'
 
-it.each([
+it.each<[string, string, string | undefined, string?]>([
   ['', '1', INCOMPLETE],
   ['1', '', INCOMPLETE],
   ['11', '1', INVALID],
   ['1', '3', INVALID],
   ['-1', '1', INVALID],
   ['1.5', '1', INVALID],
+  ['10', '2', FAULTY, 'no such template'],
   ['10', '2', undefined],
-])('answers row "%s" and column "%s" with: %s', async (row, col, warning) => {
+])('answers row "%s" and column "%s" with: %s', async (row, col, warning, template = '') => {
   setActivePinia(createPinia())
   toasts.length = 0
   const dialog = mount(DialogPrintToSheet, { props: { visible: true }, attachTo: document.body })
@@ -25,6 +27,10 @@ it.each([
     fields()[index].value = text
     fields()[index].dispatchEvent(new Event('input', { bubbles: true }))
   }
+  for (const key of template && [...template, 'Tab']) {
+    document.querySelector('[role=combobox]')?.dispatchEvent(new KeyboardEvent('keydown', { key }))
+  }
+  await flushPromises()
   document.querySelector<HTMLElement>('button[type=submit]')?.click()
   await flushPromises()
 

@@ -336,6 +336,26 @@ it('never undoes what a colleague has saved meanwhile, and asks before it takes 
   expect(sent()[1]).toMatchObject({ description: 'Brakes' })
 })
 
+it('stores what stood there when Save was pressed, and keeps what is typed since', async () => {
+  const { field, press } = await open({ contentId: 12 })
+  let read = () => {}
+  const reading = new Promise<void>((resolve) => (read = resolve))
+  vi.mocked(ApiService.fetchEditItem).mockImplementationOnce(async () => {
+    await reading
+    return answer({ ...stored(), notes: 'Rear axle' })
+  })
+  await field('Description').setValue('Replace the brake discs')
+  await press('Save')
+  // On its way to 150.
+  await field('Torque Nm').setValue('1')
+  read()
+  await flushPromises()
+
+  const sent = { description: 'Replace the brake discs', notes: 'Rear axle', Torque_Nm: 120 }
+  expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject(sent)
+  expect(field('Torque Nm').element.value).toBe('1')
+})
+
 it('stores a record that can not be read anew, once the person has heard of that', async () => {
   const { press } = await open({ contentId: 12 })
   vi.mocked(ApiService.fetchEditItem).mockRejectedValue({ status: 500 })

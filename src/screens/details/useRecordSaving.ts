@@ -69,10 +69,10 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
 
   /** The person has pressed Save. */
   async function save() {
+    leaveField()
     await unfinishedWork.finish()
     // Whoever has left in the meantime was told that nothing is saved.
     if (!isOpen || networkActivity.value || loading.value) return
-    leaveField()
     await nextTick()
     networkActivity.value = true
     try {
@@ -126,12 +126,12 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
   async function store(request?: SaveRequest) {
     // They may change the record, too.
     const isRestSaved = await saveAlongside()
-    await record.catchUp()
+    const withoutLaterTyping = await record.catchUpToSave()
     await unfinishedWork.takeLastSteps()
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
-    const sent = deepCopy(item)
+    const sent = withoutLaterTyping(deepCopy(item))
     const isNew = !sent[entity.primaryKey]
 
     const answer = await storeRecord({ view, entity }, sent, request)

@@ -55,15 +55,16 @@ export function useOwnSave({
   }
 
   async function saveOnce() {
-    await finish()
     leaveField()
-    await nextTick()
-    if (!isValid() || faulty.size > 0) {
-      refusedSaves.value++
-      throw refusal?.() ?? new Warning(FAULTY)
-    }
+    // From now on nothing can be typed: half of it would be stored.
     isSaving.value = true
     try {
+      await finish()
+      await nextTick()
+      if (!isValid() || faulty.size > 0) {
+        refusedSaves.value++
+        throw refusal?.() ?? new Warning(FAULTY)
+      }
       await saveInner()
       await takeLastSteps()
       await save()
