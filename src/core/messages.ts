@@ -215,5 +215,3 @@ export const messages = {
     })
   },
 }
-
-export const useMessages = () => messages

@@ -8,12 +8,12 @@ import { useDataTypes } from './stores/dataTypes'
 import { useDevice } from './stores/device'
 import { useFieldTypes } from './stores/fieldTypes'
 import { useMaintenance } from './stores/maintenance'
-import { useNavigation } from './stores/navigation'
+import { useMenu } from './stores/menu'
 import { useNotifications } from './stores/notifications'
 import { readSubscriptions } from './stores/notificationSubscriptions'
 import { useRuleOperators } from './stores/ruleOperators'
 import { useSettings } from './stores/settings'
-import { readMappingsPage, useState } from './stores/state'
+import { readMappingsPage, useWorkflows } from './stores/workflows'
 import { useTimeClock } from './stores/timeClock'
 import { readCurrentUser, useUser } from './stores/user'
 
@@ -34,12 +34,12 @@ const ifPossible = (step: () => Promise<unknown>) => () =>
 export const steps: (() => Promise<unknown>)[] = [
   () => useUser().fetchUser(),
   () => useSettings().fetchSettingTypes(),
-  () => useNavigation().fetchNavigationPermissions(),
+  () => useMenu().fetchNavigationPermissions(),
   () => useSettings().fetchSettings(),
   () => useDashboards().fetchDashboards(useDevice().isMobile || isOpenedAlone()),
-  () => useNavigation().fetchNavigation(),
+  () => useMenu().fetchNavigation(),
   ifPossible(() => useNotifications().fetchNotificationSubscriptions()),
-  ifPossible(() => useState().fetchAllStates()),
+  ifPossible(() => useWorkflows().fetchAllStates()),
   ifPossible(() => useFieldTypes().fetchFieldTypes()),
   ifPossible(() => useCurrency().fetchAndSetBaseCurrencyCode()),
 ]

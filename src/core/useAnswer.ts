@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { inTime } from './inTime'
-import { useMessages } from './messages'
+import { messages } from './messages'
 import { useNewestRequest } from './useNewestRequest'
 
 /**
@@ -8,7 +8,6 @@ import { useNewestRequest } from './useNewestRequest'
  * that it has `failed` offers to read it again.
  */
 export function useAnswer<Data, Args extends unknown[]>(read: (...args: Args) => Promise<Data>) {
-  const messages = useMessages()
   const beginRead = useNewestRequest()
   const answer = shallowRef<Data>()
   const reading = ref(true)

@@ -7,7 +7,6 @@ import {
   getInterpolationValue,
   getObjectProperty,
   isEmpty,
-  isEqual,
   deepCopy,
   rowValue,
   removeNestedObjects,
@@ -36,18 +35,6 @@ it('says which member could not be copied, and passes the failure on', () => {
   })
   expect(() => deepCopy({ asset: broken })).toThrow('gone')
   expect(log.mock.calls.map(([text]) => text)).toEqual(['Problem with photo:', 'Problem with asset:'])
-})
-
-it.each([
-  [{ due: day }, { due: new Date(0) }, false, true],
-  [{ a: 1 }, { a: 1, b: 2 }, false, true],
-  [{ a: 1, b: 2 }, { a: 1 }, false, false],
-  [{ a: { b: [1, 2] } }, { a: { b: [1, 3] } }, false, false],
-  [{ a: { b: 1 } }, { a: { b: 2 } }, true, true],
-  [{ a: { b: 1 } }, { a: null }, false, false],
-  [{ a: 1 }, { a: '1' }, false, false],
-])('compares %j with %j, shallow %s: %s', (first, second, shallow, equal) => {
-  expect(isEqual(first, second, shallow)).toBe(equal)
 })
 
 it('tells empty records and lists from others, and refuses plain values', () => {

@@ -26,19 +26,6 @@ export function deepCopy(value: DataValue): DataValue {
   return copy
 }
 
-/**
- * Whether the second value matches every member of the first; what only the second has is not looked at. Dates count
- * as equal, and with `shallow` so do all records and lists.
- */
-export function isEqual(first: DataValue, second: DataValue, shallow = false): boolean {
-  return Object.keys(first ?? {}).every((name) => {
-    const one = first[name]
-    const other = second?.[name]
-    if (typeof one === 'object' && typeof other === 'object') return shallow || isEqual(one, other)
-    return one === other
-  })
-}
-
 export function isEmpty(value: unknown) {
   if (typeof value !== 'object') throw new TypeError(`Cannot perform on type ${typeof value}`)
   return Object.keys(value ?? {}).length === 0

@@ -1,6 +1,6 @@
 import { constants } from './constants'
 import { useSettings } from './stores/settings'
-import { useState } from './stores/state'
+import { useWorkflows } from './stores/workflows'
 import type { DataRecord, Disposition } from './types'
 
 const { APPROVAL_PROCESS_ENABLED, SCHEDULE_PROCESS_ENABLED, REVIEW_PROCESS_ENABLED } = constants.Maintenance
@@ -17,19 +17,19 @@ const optionalSteps = new Map<string, string>([
  * one before.
  */
 export function dispositionOf(entity: string, { dispositionId, disposition }: DataRecord): Partial<Disposition> {
-  const known = useState().dispositions(entity)
+  const known = useWorkflows().dispositions(entity)
   return known.find((one) => one.dispositionId === dispositionId) ?? disposition ?? {}
 }
 
 /** The disposition that records of that kind have under this name, if the service knows it. */
 export const dispositionNamed = (entity: string, name: string) =>
-  useState()
+  useWorkflows()
     .dispositions(entity)
     .find(({ dispositionName }) => dispositionName === name)
 
 /** For a new record, which begins there. */
 export async function requireDisposition(entity: string, name: string) {
-  const state = useState()
+  const state = useWorkflows()
   // Right after the start they may still be on their way.
   if (!state.dispositions(entity).length) await state.fetchAllStates()
   const disposition = dispositionNamed(entity, name)

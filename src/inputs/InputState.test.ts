@@ -7,7 +7,7 @@ import { answer } from '../core/api/answer.fixture'
 import { constants } from '../core/constants'
 import { formKey } from '../core/contexts'
 import { useSettings } from '../core/stores/settings'
-import { useState } from '../core/stores/state'
+import { useWorkflows } from '../core/stores/workflows'
 import type { DataRecord } from '../core/types'
 import InputDropDown from './InputDropDown.vue'
 import InputState from './InputState.vue'
@@ -41,7 +41,7 @@ beforeEach(() => setActivePinia(createPinia()))
 
 async function open(entity: string, dispositionId: number | null, resource?: DataRecord, isNew = false) {
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(mappings))
-  await useState().fetchAllStates()
+  await useWorkflows().fetchAllStates()
   return show(entity, dispositionId, resource, isNew)
 }
 
@@ -131,7 +131,7 @@ it('leaves out the steps that the fleet has turned off, except where the order s
 
 it('says that the dispositions are missing, and keeps the value', async () => {
   vi.spyOn(ApiService, 'fetchItemList').mockRejectedValue({ status: 500 })
-  await expect(useState().fetchAllStates()).rejects.toBeDefined()
+  await expect(useWorkflows().fetchAllStates()).rejects.toBeDefined()
   const { form, item, offered } = await show('Asset', 21)
   expect(form.text()).toContain('The dispositions could not be loaded')
   expect(offered()).toEqual([])

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../core/api/answer.fixture'
 import { ApiService } from '../core/api/ApiService'
 import { LostAnswer } from '../core/api/LostAnswer'
-import { useState } from '../core/stores/state'
+import { useWorkflows } from '../core/stores/workflows'
 import type { DataRecord } from '../core/types'
 import { isRecord } from '../core/values'
 import { countedStock, createStockAdjustment } from './stockAdjustment'
@@ -26,7 +26,7 @@ beforeEach(() => {
   stock = {}
   mishaps = {}
   const status = { statusId: 1, name: 'Open' }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([
     { dispositionId: pending, dispositionName: 'Pending', statusId: 1, status },
     { dispositionId: completed, dispositionName: 'Completed', statusId: 1, status },
   ])

@@ -3,8 +3,8 @@ import { LostAnswer, withAdvice } from '../core/api/LostAnswer'
 import { constants } from '../core/constants'
 import type { DataRecord } from '../core/types'
 import { storedRecord } from '../core/api/storedRecord'
-import { isEqual } from '../core/values'
 import { dispositionNamed } from '../core/workflowSteps'
+import { isSame } from '../screens/saving/typedChanges'
 import { fetchStocks } from './partStock'
 
 const { COMPLETED, PENDING } = constants.Inventory.InventoryTransactionHeaderDispositions
@@ -73,7 +73,7 @@ export function createStockAdjustment() {
   let sent: AdjustmentLine[] = []
 
   async function begin(header: AdjustmentHeader) {
-    if (begun && isEqual(header, begun.header)) return begun.stored
+    if (begun && isSame(header, begun.header)) return begun.stored
     const stored = await createInventoryTransactionHeader(header)
     begun = { header: { ...header }, stored }
     sent = []

@@ -3,7 +3,7 @@ import { ApiService } from '../core/api/ApiService'
 import { equals } from '../core/api/query'
 import { QueryBuilder } from '../core/api/queryBuilder'
 import { constants } from '../core/constants'
-import { useMessages } from '../core/messages'
+import { messages } from '../core/messages'
 import { asUpcA } from '../core/phone/barcodeScanner'
 import type { Entity } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
@@ -19,7 +19,6 @@ function valueIs(code: string) {
 
 /** Finds the record that carries a barcode, read by the camera or by a reader that acts as a keyboard. */
 export function useBarcodeLookup(entity: Entity | null, onFound: (recordId: number) => void) {
-  const messages = useMessages()
   const isLookingUp = ref(false)
   const beginLookUp = useNewestRequest()
 

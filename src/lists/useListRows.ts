@@ -2,7 +2,7 @@ import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { asListed, narrow } from '../core/api/query'
 import { inTime } from '../core/inTime'
-import { useMessages } from '../core/messages'
+import { messages } from '../core/messages'
 import type { Schema } from '../core/schema'
 import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
@@ -35,8 +35,6 @@ export const readFirstRows = (list: QueriedList, operation: QueryOperation) =>
  * The rows of a list: read page by page, narrowed by a search in the given fields and by a saved query.
  */
 export function useListRows(list: ListSource, searchedFields: Readonly<Ref<string[]>>, place?: ListPlace) {
-  const messages = useMessages()
-
   const rows = shallowRef<DataRecord[]>([])
   const search = ref(place?.search ?? '')
   const operation = shallowRef(place ? (place.operation ?? list.defaultOperation) : list.startOperation)

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
-import { useState } from '../core/stores/state'
+import { useWorkflows } from '../core/stores/workflows'
 import InputStatusOnly from './InputStatusOnly.vue'
 
 it.each([
@@ -10,7 +10,7 @@ it.each([
   [3, 'Closed', undefined],
 ])('shows the status %j alone as "%s", and gives its id', async (modelValue, shown, given) => {
   setActivePinia(createPinia())
-  useState().items = ['Draft', 'Open', 'Closed'].map((name, index) => {
+  useWorkflows().items = ['Draft', 'Open', 'Closed'].map((name, index) => {
     const status = { statusId: index + 1, name }
     const disposition = { dispositionId: index + 10, dispositionName: name, statusId: index + 1, status }
     return { entity: { entityName: 'Vantrel.WorkOrder' }, disposition }

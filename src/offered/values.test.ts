@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import {
   addMinutes,
   createNewItemFromSchema,
+  isEqual,
   removeItemsByField,
   resolveValueFromInputType,
   stringToEntityDataType,
@@ -64,4 +65,16 @@ it.each([
 
 it('leaves rows out', () => {
   expect(removeItemsByField([{ id: 1 }, { id: 2 }], 'id', 1)).toEqual([{ id: 2 }])
+})
+
+it.each([
+  [{ due: new Date(1) }, { due: new Date(0) }, false, true],
+  [{ a: 1 }, { a: 1, b: 2 }, false, true],
+  [{ a: 1, b: 2 }, { a: 1 }, false, false],
+  [{ a: { b: [1, 2] } }, { a: { b: [1, 3] } }, false, false],
+  [{ a: { b: 1 } }, { a: { b: 2 } }, true, true],
+  [{ a: { b: 1 } }, { a: null }, false, false],
+  [{ a: 1 }, { a: '1' }, false, false],
+])('compares %j with %j, shallow %s: %s', (first, second, shallow, equal) => {
+  expect(isEqual(first, second, shallow)).toBe(equal)
 })

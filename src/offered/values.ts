@@ -17,6 +17,19 @@ export const formatPascalCase = (text?: string) => pascalCase(text)
 
 export const permissionHelper = { hasPermission, canCreate, canRead, canUpdate, canDelete }
 
+/**
+ * Whether the second value matches every member of the first; what only the second has is not looked at. Dates count
+ * as equal, and with `shallow` so do all records and lists.
+ */
+export function isEqual(first: DataValue, second: DataValue, shallow = false): boolean {
+  return Object.keys(first ?? {}).every((name) => {
+    const one = first[name]
+    const other = second?.[name]
+    if (typeof one === 'object' && typeof other === 'object') return shallow || isEqual(one, other)
+    return one === other
+  })
+}
+
 export function addMinutes(minutes: number, date = new Date()) {
   return new Date(date.getTime() + minutes * 60_000)
 }

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { leaveField } from '../../core/browser/leaveField'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { pluralize } from '../../core/text'
 import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
@@ -47,7 +47,6 @@ async function readSchemata({ collectionDefaults }: TemplateSettingsModel) {
 
 /** The settings of one template, as a draft that its panel edits. */
 export function useTemplateSettings(entity: Entity, { templateId }: Template) {
-  const messages = useMessages()
   const draft = ref<TemplateDraft>()
   /** The draft as it was read last, without what has been typed since. */
   const original = shallowRef<TemplateDraft>()

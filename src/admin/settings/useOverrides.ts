@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { inTime } from '../../core/inTime'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { NamedFailure, messages } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
 import type { DataRecord } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
@@ -13,7 +13,6 @@ export function useOverrides(
   owner: number,
   overrides: Record<string, Override>,
 ) {
-  const messages = useMessages()
   const own = scopedSettings(scope, owner)
   const company = scopedSettings('Customer')
   const shown = (key: string) => overrides[key].read(own.find(key)?.value, company.find(key)?.value)

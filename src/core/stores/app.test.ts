@@ -8,11 +8,11 @@ import { useDashboards } from './dashboards'
 import { useDataTypes } from './dataTypes'
 import { useFieldTypes } from './fieldTypes'
 import { useMaintenance } from './maintenance'
-import { useNavigation } from './navigation'
+import { useMenu } from './menu'
 import { useNotifications } from './notifications'
 import { useRuleOperators } from './ruleOperators'
 import { useSettings } from './settings'
-import { useState } from './state'
+import { useWorkflows } from './workflows'
 import { useTimeClock } from './timeClock'
 import { useUser } from './user'
 
@@ -28,12 +28,12 @@ beforeEach(() => {
   const done = (name: string) => async () => void calls.push(name)
   vi.spyOn(useUser(), 'fetchUser').mockImplementation(async () => (calls.push('user'), {}))
   vi.spyOn(useSettings(), 'fetchSettingTypes').mockImplementation(done('setting types'))
-  vi.spyOn(useNavigation(), 'fetchNavigationPermissions').mockImplementation(done('navigation permissions'))
+  vi.spyOn(useMenu(), 'fetchNavigationPermissions').mockImplementation(done('navigation permissions'))
   vi.spyOn(useSettings(), 'fetchSettings').mockImplementation(async () => (calls.push('settings'), []))
   vi.spyOn(useDashboards(), 'fetchDashboards').mockImplementation(done('dashboards'))
-  vi.spyOn(useNavigation(), 'fetchNavigation').mockImplementation(done('navigation'))
+  vi.spyOn(useMenu(), 'fetchNavigation').mockImplementation(done('navigation'))
   vi.spyOn(useNotifications(), 'fetchNotificationSubscriptions').mockImplementation(done('subscriptions'))
-  vi.spyOn(useState(), 'fetchAllStates').mockImplementation(done('states'))
+  vi.spyOn(useWorkflows(), 'fetchAllStates').mockImplementation(done('states'))
   vi.spyOn(useFieldTypes(), 'fetchFieldTypes').mockImplementation(done('field types'))
   vi.spyOn(useCurrency(), 'fetchAndSetBaseCurrencyCode').mockImplementation(done('currency'))
 
@@ -91,7 +91,7 @@ it('stops at a failed step, and counts from the start at the next sign-in', asyn
   // Else nobody could get in to name one.
   vi.mocked(useCurrency().fetchAndSetBaseCurrencyCode).mockRejectedValueOnce(new NoBaseCurrency())
   // Whoever may not read these may do other work.
-  vi.mocked(useState().fetchAllStates).mockRejectedValueOnce({ status: 403 })
+  vi.mocked(useWorkflows().fetchAllStates).mockRejectedValueOnce({ status: 403 })
   await app.init()
   expect(app.appInitStep).toBe(10)
 })

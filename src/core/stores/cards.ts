@@ -11,7 +11,7 @@ import { firstView, type CardDefinition } from '../views'
 import { useAuth } from './auth'
 import { useCache } from './cache'
 import { useEntities } from './entities'
-import { useNavigation } from './navigation'
+import { useMenu } from './menu'
 
 export interface AppliedCardConfiguration {
   /** Name of the card view that the configuration is meant for. */
@@ -53,7 +53,7 @@ export const useCards = defineStore('cards', () => {
 
   /** Whether the signed-in person may open the card of that name; a screen offers no way to one that they may not. */
   const isAllowed = (name: string) =>
-    name === 'navigation-settings' || name.endsWith('-wizard') || useNavigation().isPermitted(name)
+    name === 'navigation-settings' || name.endsWith('-wizard') || useMenu().isPermitted(name)
 
   /** For a card that is going to show: what its screen asks for first comes along. */
   async function fetchCard(name: string) {

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord } from '../../core/types'
 import { isRecord } from '../../core/values'
 import { useSpreadsheet } from './useSpreadsheet'
@@ -19,7 +19,7 @@ beforeEach(() => {
   sent = []
   stored = { meterReadingId: 3, reading: 500, suspect: false }
   const status = { statusId: 1, name: 'Open' }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([
     { dispositionId: 2, dispositionName: 'Pending', statusId: 1, status },
   ])
   const take = (method: string) => async (path: string, body?: unknown) => {

@@ -1,7 +1,7 @@
 import { computed, type InjectionKey, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { withAdvice } from '../../core/api/LostAnswer'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { NamedFailure, messages } from '../../core/messages'
 import type { DataRecord, DataValue } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
@@ -52,7 +52,6 @@ const asSaved = (row: SpreadsheetRow) =>
 
 /** The rows that were saved since the sheet was opened, and the one that is being entered. */
 export function useSpreadsheet() {
-  const messages = useMessages()
   const saved = shallowRef<SpreadsheetRow[]>([])
   const row = ref(startRow())
   /** What the next row takes over. */

@@ -2,14 +2,14 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord } from '../../core/types'
 import { type FluidUsage, newUsage, storeUsage, tieReadings, usageBody } from './fluidUsage'
 
 beforeEach(() => {
   setActivePinia(createPinia())
   const status = { statusId: 1, name: 'Open' }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([
     { dispositionId: 2, dispositionName: 'Pending', statusId: 1, status },
   ])
 })

@@ -1,7 +1,7 @@
 import { computed, ref, shallowReactive, shallowRef, type Ref } from 'vue'
 import { isForbidden } from '../../core/api/isRefusal'
 import { narrow, resolveOperation } from '../../core/api/query'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
@@ -29,7 +29,6 @@ export function useOptions(
   model: Readonly<Ref<DropDownValue | undefined>>,
   onNewList: () => void,
 ) {
-  const messages = useMessages()
   const device = useDevice()
   const user = useUser()
 

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { useEntities } from '../../core/stores/entities'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord } from '../../core/types'
 import { isRecord } from '../../core/values'
 import { usePartAdjustment } from './usePartAdjustment'
@@ -20,7 +20,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   sent = []
   const status = { statusId: 1, name: 'Closed' }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([
     { dispositionId: 2, dispositionName: 'Completed', statusId: 1, status },
   ])
   vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue({ ...shared, ...part })

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer } from '../../core/api/LostAnswer'
 import { allOf, equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { canSave } from '../../core/permissions'
 import { useEntities } from '../../core/stores/entities'
 import { useUser } from '../../core/stores/user'
@@ -63,7 +63,6 @@ const asChange = (stock: PartStock): StockChange => ({
 
 /** Sets how many of a part a storeroom has, or puts a part there that it has not kept before. */
 export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
-  const messages = useMessages()
   const isNew = !partInventoryId
   const isValid = ref(false)
   const adjustment = createStockAdjustment()

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord } from '../../core/types'
 import { createStoreroomCount } from './storeroomCount'
 
@@ -17,7 +17,7 @@ beforeEach(() => {
   stock = []
   refused = undefined
   const status = { statusId: 1, name: 'Open' }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(
     ['Pending', 'Completed', 'Active'].map((dispositionName, index) => ({
       dispositionId: index + 1,
       dispositionName,

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord } from '../../core/types'
 import { newTransfer, postTransfer, transferSchemaName } from './partTransfer'
 
@@ -15,7 +15,7 @@ it.each<[string, DataRecord | undefined, string, DataRecord]>([
   ['nothing', undefined, 'part-transfer', { part: null, from: null }],
 ])('begins on %s, and names the part in its line alone', async (_, record, schema, { part, from }) => {
   setActivePinia(createPinia())
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([completed])
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([completed])
   const post = vi.spyOn(ApiService, 'post').mockResolvedValue(answer({}))
   await postTransfer(newTransfer(record))
 

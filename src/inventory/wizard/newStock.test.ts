@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer } from '../../core/api/LostAnswer'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord } from '../../core/types'
 import type { PartStock } from '../partStock'
 import { createNewStock } from './newStock'
@@ -27,7 +27,7 @@ beforeEach(() => {
   fault = undefined
   requests = 0
   const disposition = { statusId: 1, status: { statusId: 1, name: 'Open' } }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([
     { ...disposition, dispositionId: 1, dispositionName: 'Pending' },
     { ...disposition, dispositionId: 2, dispositionName: 'Completed' },
   ])

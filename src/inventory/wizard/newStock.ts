@@ -3,8 +3,8 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { inTime } from '../../core/inTime'
 import type { DataRecord } from '../../core/types'
-import { isEqual, removeNestedObjects } from '../../core/values'
-import { typedChanges } from '../../screens/saving/typedChanges'
+import { removeNestedObjects } from '../../core/values'
+import { isSame, typedChanges } from '../../screens/saving/typedChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
@@ -46,7 +46,7 @@ export function createNewStock() {
     if (!item.partInventoryId) {
       // At once: whatever fails from now on, the next try must not create it again.
       item.partInventoryId = (await create(values)).partInventoryId
-    } else if (!isEqual(values, stored)) {
+    } else if (!isSame(values, stored)) {
       const { partInventoryId } = item
       const { data } = await inTime(ApiService.fetchItem<PartStock>('inventory', 'partinventories', partInventoryId))
       const changed = { ...data, ...typedChanges(values, stored) }
@@ -72,7 +72,7 @@ export function createNewStock() {
 
   /** Since it was stored. */
   const hasChanges = (item: PartStock) =>
-    Boolean(item.partInventoryId) && !(isBooked.value && isEqual(ownValues(item), stored))
+    Boolean(item.partInventoryId) && !(isBooked.value && isSame(ownValues(item), stored))
 
   return { isBooked, save, hasChanges }
 }

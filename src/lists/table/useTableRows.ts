@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
 import { inTime } from '../../core/inTime'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
 import type { ApiResponse, DataRecord, QueryOperation } from '../../core/types'
 import { useNewestRequest } from '../../core/useNewestRequest'
@@ -34,7 +34,6 @@ export function useTableRows(
   place?: ListPlace,
 ) {
   const user = useUser()
-  const messages = useMessages()
 
   const rows = shallowRef<GridRow[]>([])
   /** Those that came last, without their groups. */

@@ -5,7 +5,7 @@ import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { textFromBase64 } from '../../core/browser/base64'
 import { answerQuestion, questions } from '../../core/messages'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { QueryFilter } from '../../core/types'
 import DataTable from '../../lists/table/DataTable.vue'
 import CampaignAssets from './CampaignAssets.vue'
@@ -24,7 +24,7 @@ const relationships = {
 
 async function open(dispositionName: string, status: string, operationJson: string | null = null) {
   const disposition = { dispositionId: 4, dispositionName, statusId: 1, status: { statusId: 1, name: status } }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([disposition])
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([disposition])
   const block = mount(CampaignAssets, {
     props: {
       view: { name: 'CampaignAssets', relationships },

@@ -9,7 +9,7 @@ import { toasts } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { useEntities } from '../../core/stores/entities'
 import { useSecurity } from '../../core/stores/security'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import type { DataRecord, Entity } from '../../core/types'
 import CreateInternalWorkOrderFromWorkRequest from './CreateInternalWorkOrderFromWorkRequest.vue'
 
@@ -38,7 +38,7 @@ beforeEach(() => {
     statusId: 1,
     status: { statusId: 1, name: 'Open' },
   }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([started])
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([started])
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) =>
     answer(entities.filter(({ resource }) => typeof key === 'object' && key.resource === resource)),

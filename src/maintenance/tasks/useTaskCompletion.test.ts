@@ -5,7 +5,7 @@ import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey, type SaveRequest } from '../../core/contexts'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { useTaskCompletion } from './useTaskCompletion'
@@ -53,7 +53,7 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, resource) =>
     answer(resource === 'workrequests' ? request : byMiles.pmInterval),
   )
-  vi.spyOn(useState(), 'dispositions').mockReturnValue([inProgress, completed])
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue([inProgress, completed])
 })
 
 it.each([

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { createLastLook } from '../../core/lastLook'
-import { closeToast, NamedFailure, toasts, useMessages, Warning } from '../../core/messages'
+import { closeToast, NamedFailure, toasts, messages, Warning } from '../../core/messages'
 import { offerClockOut } from '../../core/offerClockOut'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
@@ -72,7 +72,6 @@ async function store(task: DataRecord, reading?: DataRecord) {
  * along, and with the meter reading if one was asked for.
  */
 export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
-  const messages = useMessages()
   const screen = inject(detailsScreenKey, undefined)
 
   const isAsking = ref(false)

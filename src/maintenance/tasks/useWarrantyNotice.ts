@@ -1,10 +1,9 @@
 import { ApiService } from '../../core/api/ApiService'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { useNewestRequest } from '../../core/useNewestRequest'
 
 /** Shows what the service has to say of a warranty. Only the newest question counts. */
 export function useWarrantyNotice() {
-  const messages = useMessages()
   const beginRequest = useNewestRequest()
 
   /** Resolves with the notice, if there is any. Without a question, the answers to earlier ones are dropped. */

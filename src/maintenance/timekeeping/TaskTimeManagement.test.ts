@@ -6,7 +6,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
 import { toasts } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import DetailList from '../../screens/related/DetailList.vue'
@@ -44,7 +44,7 @@ beforeEach(() => {
   }
   sent = []
   useUser().data = { personId: 2 }
-  useState().items = states.map((disposition) => ({ entity, disposition }))
+  useWorkflows().items = states.map((disposition) => ({ entity, disposition }))
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) => {
     const isTime = typeof key === 'object' && key.entityName === 'Vantrel.TimeSegment'
     return answer([

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { NamedFailure, useMessages, Warning } from '../../core/messages'
+import { NamedFailure, messages, Warning } from '../../core/messages'
 import type { BlockProps } from '../../core/plugs'
 import { useTimeClock } from '../../core/stores/timeClock'
 import { useUser } from '../../core/stores/user'
@@ -36,7 +36,6 @@ export async function clockOutOfTask() {
  * is the one on screen.
  */
 export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pick<BlockProps, 'item'>>) {
-  const messages = useMessages()
   const clock = useTimeClock()
   const screen = inject(detailsScreenKey, undefined)
   const form = inject(formHostKey, undefined)

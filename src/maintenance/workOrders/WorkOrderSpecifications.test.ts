@@ -7,7 +7,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { detailsScreenKey } from '../../core/contexts'
 import { answerQuestion, questions } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import OpenItems from '../../screens/form/OpenItems.vue'
 import SpecificationForm from '../../screens/form/SpecificationForm.vue'
 import WorkOrderSpecifications from './WorkOrderSpecifications.vue'
@@ -61,7 +61,7 @@ function open(record: object) {
 beforeEach(() => {
   setActivePinia(createPinia())
   openWork = stored = {}
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(dispositions)
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(dispositions)
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource, query) => {
     const rows = (JSON.stringify(query).includes('"Open"') ? openWork : stored)[resource] ?? []
     return { ...answer(rows), headers: { 'vantrel-total-count': String(rows.length) } }

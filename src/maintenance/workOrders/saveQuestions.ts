@@ -1,7 +1,7 @@
 import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
 import { inTime } from '../../core/inTime'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { useSettings } from '../../core/stores/settings'
 import { hasUsedParts } from './usedParts'
 
@@ -27,7 +27,7 @@ async function isOutOfService(assetId: number) {
 export async function askOutOfService(assetId?: number | null) {
   const isAsked = useSettings().setting(AUTO_ASSET_OUT_OF_SERVICE)?.value === AssetOOSTypes.PROMPT
   if (!isAsked || !assetId || (await isOutOfService(assetId))) return false
-  return useMessages().showConfirm('Take this Asset out of service?', 'Confirmation', 'info', {
+  return messages.showConfirm('Take this Asset out of service?', 'Confirmation', 'info', {
     confirmButtonText: 'Yes',
     cancelButtonText: 'No',
   })
@@ -37,7 +37,7 @@ export async function askOutOfService(assetId?: number | null) {
 export async function confirmDroppedParts(workOrderId: number, isInternal: boolean, dispositionName = '') {
   if (!dropped.includes(dispositionName) || !(await inTime(hasUsedParts(workOrderId, isInternal)))) return true
   const effect = isInternal ? 'will return all used Parts to inventory' : 'will ignore all Part costs'
-  return useMessages().showConfirm(
+  return messages.showConfirm(
     `Setting a Work Order to Closed/Not Needed or Closed/Not Approved ${effect}. Any Labor performed will still be counted. Do you want to proceed?`,
     'Confirmation',
     'info',

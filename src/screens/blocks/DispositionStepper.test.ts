@@ -5,7 +5,7 @@ import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { constants } from '../../core/constants'
 import { useSettings } from '../../core/stores/settings'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import DispositionStepper from './DispositionStepper.vue'
 
 const names = ['Requested', 'Approved', 'Scheduled', 'Done']
@@ -18,7 +18,7 @@ const view = {
 beforeEach(() => {
   setActivePinia(createPinia())
   const status = { statusId: 1, name: 'Open' }
-  useState().items = ['WorkOrder', 'WorkRequest'].flatMap((name) =>
+  useWorkflows().items = ['WorkOrder', 'WorkRequest'].flatMap((name) =>
     names.map((dispositionName, index) => ({
       entity: { entityName: `Vantrel.${name}` },
       disposition: { dispositionId: index + 1, dispositionName, statusId: 1, status },

@@ -7,7 +7,7 @@ import { toasts } from '../../core/messages'
 import { cardAddress, connectRouter, navigate } from '../../core/navigation'
 import { registerComponents } from '../../core/registry'
 import { useCards } from '../../core/stores/cards'
-import { useNavigation } from '../../core/stores/navigation'
+import { useMenu } from '../../core/stores/menu'
 import { useToolbar } from '../../core/stores/toolbar'
 import { useUser } from '../../core/stores/user'
 import Card from './Card.vue'
@@ -101,7 +101,7 @@ it.each([
 
 it('begins with the first of the menu for somebody whose job begins with what they may not open', async () => {
   const entry = (name: string, section: string) => ({ name, title: name, section })
-  useNavigation().navigation = [entry('codes', 'admin'), entry('work-orders-list', 'operations')]
+  useMenu().navigation = [entry('codes', 'admin'), entry('work-orders-list', 'operations')]
   const { page } = await openPage('/mobile/cards')
   expect(page.text()).toBe('work-orders-list')
 })
@@ -114,7 +114,7 @@ it('stays, with words, when the first card may not be opened', async () => {
 })
 
 it('goes back to the card that led to one that may not be opened, but never further', async () => {
-  useNavigation().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
+  useMenu().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
   const { page, router } = await openPage('/mobile/cards/secret')
   await router.push('/mobile/cards/assets-list')
   await flushPromises()

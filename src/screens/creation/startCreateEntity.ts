@@ -2,7 +2,7 @@ import { navigate } from '../../core/navigation'
 import { useDashboards } from '../../core/stores/dashboards'
 import { useEntities } from '../../core/stores/entities'
 import type { CardParameters, DataRecord } from '../../core/types'
-import { isEqual } from '../../core/values'
+import { isSame } from '../saving/typedChanges'
 import { onlyTemplate } from '../templates/onlyTemplate'
 
 /** Begins a new record from anywhere: asks for a template where there is a choice, and opens the details card. */
@@ -14,7 +14,7 @@ export async function startCreateEntity(detailsCard: string, resource: string, p
   if (template) return openEntityDetailsCard(detailsCard, template.templateId, null, null, parameters)
   const choice = { entity, detailsCard: { name: detailsCard, parameters } }
   const dashboards = useDashboards()
-  const open = dashboards.floats.find((float) => isEqual(choice, float.parameters))
+  const open = dashboards.floats.find((float) => isSame(choice, float.parameters))
   if (open) dashboards.setActiveFloatId(open.i)
   else await dashboards.addFloatToCurrentDashboard({ name: 'entity-creation', w: 300, h: 200, parameters: choice })
 }

@@ -2,7 +2,7 @@ import { computed, inject, onScopeDispose, reactive, shallowRef, watch } from 'v
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { NamedFailure, useMessages, Warning } from '../../core/messages'
+import { NamedFailure, messages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
 import { useCards } from '../../core/stores/cards'
 import { useEntities } from '../../core/stores/entities'
@@ -31,7 +31,6 @@ const converted = reactive(new WeakSet<DataRecord>())
 
 /** For commands that make one record from another: once, whatever fails afterwards, and then it opens. */
 export function useConversion({ item, from, into, card, changesItem, setActive }: Options) {
-  const messages = useMessages()
   const entities = useEntities()
   const screen = inject(detailsScreenKey, undefined)
   let isOpen = true

@@ -7,7 +7,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { NoAnswer } from '../../core/api/NoAnswer'
 import { cardHostKey, detailsScreenKey, formHostKey } from '../../core/contexts'
-import { answerQuestion, questions, toasts, useMessages } from '../../core/messages'
+import { answerQuestion, questions, toasts, messages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { registerNewItemLogic } from '../../core/newItemLogic'
 import { registerComponents, registerFirstRead } from '../../core/registry'
@@ -121,7 +121,7 @@ async function open(
   }
   return { screen, field, press }
 }
-const messages = () => toasts.map((toast) => toast.text)
+const said = () => toasts.map((toast) => toast.text)
 
 it('asks for what its own form needs while the record is still on its way', async () => {
   const read = vi.fn(async () => {})
@@ -163,7 +163,7 @@ it.each<[string, CardParameters, Partial<ViewDefinition>, string[], keyof typeof
 
   expect(ApiService[method]).toHaveBeenCalledExactlyOnceWith('maintenance', 'tasks', ...rest)
   expect(screen.text()).toContain('Description')
-  expect(messages()).toEqual([])
+  expect(said()).toEqual([])
 })
 
 it.each<[string, CardParameters, Partial<ViewDefinition>, string, boolean]>([
@@ -180,7 +180,7 @@ it.each<[string, CardParameters, Partial<ViewDefinition>, string, boolean]>([
 ])('says so when the person may not create %s', async (_, parameters, more, message, goesBack) => {
   vi.mocked(ApiService.fetchEntity).mockResolvedValue(answer([{ ...taskEntity, createPermissionName: 'x' }]))
   await open(parameters, more)
-  expect(messages()).toEqual([message])
+  expect(said()).toEqual([message])
   expect(navigate.back).toHaveBeenCalledTimes(goesBack ? 1 : 0)
   expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
 })
@@ -232,7 +232,7 @@ it('changes nothing when a record is opened and saved as it is', async () => {
       { entityCustomFieldValueId: 4, customFieldId: 4, referencedEntityId: 12, value: '2026-06-01T12:00:00.000Z' },
     ],
   )
-  expect(messages()).toEqual(['Saved successfully'])
+  expect(said()).toEqual(['Saved successfully'])
 })
 
 it('creates a record once, however often Save is pressed, and opens it under its own address', async () => {
@@ -323,14 +323,14 @@ it('never undoes what a colleague has saved meanwhile, and asks before it takes 
   await write('Replace the brake discs')
   await press('Save')
   // Nobody else has anything to do with that.
-  expect([messages(), sent()]).toEqual([['Offline'], []])
+  expect([said(), sent()]).toEqual([['Offline'], []])
   await press('Save')
   expect(sent()).toMatchObject([{ description: 'Replace the brake discs', notes: 'Rear axle' }])
 
   vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), description: 'Discs, not pads' }))
   await write('Brakes')
   await press('Save')
-  expect(messages().at(-1)).toContain('Description (now “Discs, not pads”)')
+  expect(said().at(-1)).toContain('Description (now “Discs, not pads”)')
   expect(sent()).toHaveLength(1)
   await press('Save')
   expect(sent()[1]).toMatchObject({ description: 'Brakes' })
@@ -362,7 +362,7 @@ it('stores a record that can not be read anew, once the person has heard of that
   await press('Save')
   expect(ApiService.updateItem).not.toHaveBeenCalled()
   await press('Save')
-  expect(messages()).toEqual(['Saved successfully'])
+  expect(said()).toEqual(['Saved successfully'])
 })
 
 it('lets a block have the record read again, and lead to another block', async () => {
@@ -389,7 +389,7 @@ it('lets a block have the record read again, and lead to another block', async (
 it('says that a record could not be opened, and opens it on the next try', async () => {
   vi.mocked(ApiService.fetchEditItem).mockRejectedValueOnce({ message: 'No connection' })
   const { screen, press } = await open({ contentId: 12 })
-  expect(messages()).toEqual(['No connection'])
+  expect(said()).toEqual(['No connection'])
   expect(screen.text()).not.toContain('Save')
 
   await press('Try again')
@@ -423,7 +423,7 @@ it('starts a related record with what was settled first, and leaves the rest to 
   useDevice().isMobile = false
   const relatedItem = { workOrderId: 9, notes: 'Of the order' }
   const { press, field } = await open({ relatedItem }, { schema: 'related-task' })
-  expect(messages()).toEqual(['No connection'])
+  expect(said()).toEqual(['No connection'])
   expect(ApiService.fetchNewItem).not.toHaveBeenCalled()
 
   await press('Try again')
@@ -461,7 +461,7 @@ it('refuses to save while one of the records that a new one brings along has fau
   await press('part false')
   await press('step true')
   await press('Save')
-  expect(messages()).toEqual(['Please resolve all errors before continuing.'])
+  expect(said()).toEqual(['Please resolve all errors before continuing.'])
   expect(ApiService.createItem).not.toHaveBeenCalled()
 
   await press('part true')
@@ -508,7 +508,7 @@ it('lets a specification view check the record and store it with parameters of i
   await press('Save')
   const query = { operation, urlParameters: { deactivateAsset: true } }
   expect(vi.mocked(ApiService.updateItem).mock.calls.map((call) => call[4])).toEqual([query])
-  expect(messages()).toEqual(['Saved successfully', 'After 12'])
+  expect(said()).toEqual(['Saved successfully', 'After 12'])
 })
 
 it('offers no Save for a record that can only be read, whatever part its view takes in saving', async () => {
@@ -549,7 +549,7 @@ it('lets a specification view store a new record by a request of its own, and go
 
   expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ taskId: 80, notes: null }))
   expect(ApiService.createItem).not.toHaveBeenCalled()
-  expect(messages()).toEqual(['Saved successfully'])
+  expect(said()).toEqual(['Saved successfully'])
   expect(navigate.replace).toHaveBeenCalledWith('task-details', { contentId: 80 })
 })
 
@@ -569,7 +569,7 @@ it('finishes the save of a person who leaves meanwhile, and takes nobody anywher
   await flushPromises()
 
   expect(finish).toHaveBeenCalledTimes(1)
-  expect(messages()).toEqual(['Saved successfully'])
+  expect(said()).toEqual(['Saved successfully'])
   expect(navigate.replace).not.toHaveBeenCalled()
 })
 
@@ -665,9 +665,9 @@ it('saves what its own blocks keep, and says so instead of "Saved successfully" 
 
   await press('Save')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
-  expect(messages()).toEqual(['The books are closed', 'Everything else is saved.'])
+  expect(said()).toEqual(['The books are closed', 'Everything else is saved.'])
   await press('Save')
-  expect(messages()).toEqual(['Saved successfully'])
+  expect(said()).toEqual(['Saved successfully'])
   expect(saved).toEqual(['On top', 'On top'])
 })
 
@@ -675,7 +675,7 @@ it('says last why the record itself is not saved, whatever a block has to say', 
   registerView('RefusingSpecifications', (_, emit) => {
     const save = async () => {
       await new Promise((resolve) => setTimeout(resolve))
-      useMessages().showSuccessMessage('The reading has been added')
+      messages.showSuccessMessage('The reading has been added')
     }
     inject(detailsScreenKey)?.saveAlong({ save, hasChanges: () => false })
     return { check: () => emit('custom-save', { type: 'pre-save-failed', params: { error: 'It is closed' } }) }
@@ -683,5 +683,5 @@ it('says last why the record itself is not saved, whatever a block has to say', 
   const specificationsView = { name: 'RefusingSpecifications', customSave: { preSave: 'check' } }
   const { press } = await open({ contentId: 12 }, { specificationsView })
   await press('Save')
-  await vi.waitFor(() => expect(messages()).toEqual(['The reading has been added', 'It is closed']))
+  await vi.waitFor(() => expect(said()).toEqual(['The reading has been added', 'It is closed']))
 })

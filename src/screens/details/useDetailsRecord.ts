@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { isGone } from '../../core/api/isRefusal'
 import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { canSave } from '../../core/permissions'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
@@ -35,7 +35,6 @@ export type DetailsRecord = ReturnType<typeof useDetailsRecord>
 
 /** The record that a details screen shows: reads it, and keeps it up to date with what other screens change. */
 export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Options) {
-  const messages = useMessages()
   const entities = useEntities()
   /** Marks what this screen announces. */
   const screenId = `ContentDetails-${uuid4()}`

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { inTime } from '../../core/inTime'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import {
   existingItemLogic,
   newItemLogic,
@@ -21,7 +21,6 @@ interface Options {
 
 /** What a record that is opened from another one asks first, while an overlay takes the place of its screen. */
 export function useOverlayActions({ view, parameters, close }: Options) {
-  const messages = useMessages()
   const overlay = shallowRef<OverlayRequest>()
   const beginRequest = useNewestRequest()
   let settle: (fields: DataRecord) => void

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { NamedFailure, messages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
@@ -32,7 +32,6 @@ interface Options {
 
 /** Save and Delete: stores the record of a details screen with all that belongs to it. */
 export function useRecordSaving({ view, record, specification, onCreated, onDeleted }: Options) {
-  const messages = useMessages()
   /** What each form of the screen says of its part. The record's own must have spoken. */
   const validity = new Map([['record', false]])
   const refusedSaves = ref(0)

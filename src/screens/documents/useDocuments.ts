@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { isForbidden, unlessGone } from '../../core/api/isRefusal'
 import { allOf, equals } from '../../core/api/query'
 import { formHostKey } from '../../core/contexts'
-import { closeOutcomes, NamedFailure, useMessages } from '../../core/messages'
+import { closeOutcomes, NamedFailure, messages } from '../../core/messages'
 import { newDocument } from '../../core/newDocument'
 import { useAnswer } from '../../core/useAnswer'
 import { isPicture } from './fileKind'
@@ -34,7 +34,6 @@ const LAST_QUESTION =
 
 /** The documents of a record; without a record those of all, or none yet where they are held for it. */
 export function useDocuments(owner: Readonly<DocumentOwner>) {
-  const messages = useMessages()
   const host = inject(formHostKey, undefined)
   const { answer, reading, failed, load } = useAnswer(read)
 

@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { dataUriToBlob, downloadBlob, openBlob } from '../../core/browser/blobs'
 import { inTime, PATIENCE } from '../../core/inTime'
-import { NamedFailure, useMessages } from '../../core/messages'
+import { NamedFailure, messages } from '../../core/messages'
 import { isPhoneShell } from '../../core/phone/shell'
 import { openWindow } from '../../core/phone/windows'
 import { useNewestRequest } from '../../core/useNewestRequest'
@@ -17,7 +17,6 @@ export interface Picture {
 
 /** Shows the file of a document: a picture here, anything else in a window, in the phone's browser or as a download. */
 export function useFileOpening() {
-  const messages = useMessages()
   const beginRequest = useNewestRequest()
   /** The id of the document that is being opened. */
   const openingId = ref<number>()

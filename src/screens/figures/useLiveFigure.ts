@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { isForbidden } from '../../core/api/isRefusal'
 import { inTime } from '../../core/inTime'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { createPoller } from '../../core/poller'
 import { useAuth } from '../../core/stores/auth'
 import type { QueryOperation } from '../../core/types'
@@ -23,7 +23,6 @@ export function useLiveFigure<Figure>(
   read: (query: QueryOperation) => Promise<Figure>,
   kept?: Figure,
 ) {
-  const messages = useMessages()
   const figure = shallowRef(kept)
   const failed = ref(false)
 

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { addFilter, fillValues, narrow, requiredEntries, withFieldPaths } from '../../core/api/query'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import type { ViewProps } from '../../core/plugs'
 import { fetchSavedQueries, savedOperation, type SavedQuery } from '../../core/savedQueries'
 import { useCards } from '../../core/stores/cards'
@@ -43,7 +43,6 @@ export function useQueriedFigure<Figure>(
   { read, isFigure, adapt = (saved) => saved, ownQueriesOnly }: Reading<Figure>,
 ) {
   const user = useUser()
-  const messages = useMessages()
 
   const titles = computed<string[]>(() => props.view.subtitles ?? (props.view.title ? [props.view.title] : []))
   const name = computed(() => titles.value.join(' '))

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { uuid4 } from '../../core/ids'
-import { reasonsOf, useMessages } from '../../core/messages'
+import { reasonsOf, messages } from '../../core/messages'
 import type { Schema } from '../../core/schema'
 import { templateMetadataSchema } from '../../core/schemaFields'
 import { useEntities } from '../../core/stores/entities'
@@ -109,7 +109,7 @@ export function useTemplateChildren() {
     }
     await Promise.all(children.map(save))
     if (missing.length) {
-      useMessages().showMessage('Saved, but without these. Please add them again:', 'error', undefined, missing)
+      messages.showMessage('Saved, but without these. Please add them again:', 'error', undefined, missing)
     }
     return missing.length === 0
   }

@@ -3,7 +3,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import { schemaField } from '../../core/api/queryBuilder'
 import { inTime } from '../../core/inTime'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import type { ListedCustomField, Schema, SchemaProperty } from '../../core/schema'
 import { resolveInputType, resolveTypeAndFormat } from '../../core/schemaFields'
 import { camelCase, customFieldColumn } from '../../core/text'
@@ -72,7 +72,6 @@ const DRAWN_ONCE = 100
  * records have meters. What can't be read costs its columns, not the list.
  */
 export function useTableSchema(schema: Ref<Schema | undefined>) {
-  const messages = useMessages()
   const customFields = shallowRef<ListedCustomField[]>([])
   const meters = shallowRef<Meter[]>([])
   const hiddenFields = shallowRef<HiddenField[]>([])

@@ -2,7 +2,7 @@ import { inject, onScopeDispose } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
 import { cardHostKey } from '../../core/contexts'
 import { createLeaveQuestions } from '../../core/leaveQuestions'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import { askOnTheWay, isFollowed } from '../../core/navigation'
 import { useAuth } from '../../core/stores/auth'
 
@@ -33,7 +33,6 @@ export function askBeforeLeaving(
   isSaving = () => false,
   wordsOf = () => (isSaving() ? onItsWay : unsaved),
 ) {
-  const messages = useMessages()
   const auth = useAuth()
   /** Whoever has typed here is signed in, or has only been interrupted, and nobody else has signed in since. */
   const isTheirs = () => auth.isAuthenticated !== Boolean(auth.interrupted)

@@ -1,7 +1,7 @@
 import { computed, inject, nextTick, onScopeDispose, provide, reactive, ref } from 'vue'
 import { leaveField } from '../../core/browser/leaveField'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
-import { NamedFailure, useMessages, Warning } from '../../core/messages'
+import { NamedFailure, messages, Warning } from '../../core/messages'
 import { createSavedAlong } from './savedAlong'
 import { createUnfinishedWork } from './unfinishedWork'
 
@@ -40,7 +40,6 @@ export function useOwnSave({
   isAction,
   isReadonly = () => false,
 }: OwnSave) {
-  const messages = useMessages()
   const isSaving = ref(false)
   const refusedSaves = ref(0)
   const { waitFor, faulty, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()

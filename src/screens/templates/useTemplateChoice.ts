@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useMessages } from '../../core/messages'
+import { messages } from '../../core/messages'
 import type { Entity, Template } from '../../core/types'
 import { onlyTemplate } from './onlyTemplate'
 
@@ -8,7 +8,6 @@ import { onlyTemplate } from './onlyTemplate'
  * `TemplateChoice` while `isChoosingTemplate` is set.
  */
 export function useTemplateChoice(openNew: (template?: Template) => unknown) {
-  const messages = useMessages()
   const isChoosingTemplate = ref(false)
 
   async function startNew(entity?: Entity | null) {

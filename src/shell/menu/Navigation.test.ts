@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
-import { useNavigation } from '../../core/stores/navigation'
+import { useMenu } from '../../core/stores/menu'
 import type { NavigationItem } from '../../core/types'
 import Navigation from './Navigation.vue'
 
@@ -45,7 +45,7 @@ it('groups the entries and leaves out what the search does not find', async () =
 
 it('shows the favourites as the person arranged them, whatever is searched, down to the folders in folders', async () => {
   const inner = { ...entry('Inner', ''), folder: true, items: [entry('Deep', '')] }
-  useNavigation().orderedNavigation = [
+  useMenu().orderedNavigation = [
     { ...entry('Outer', '', { mobile: true }), folder: true, items: [inner] },
     entry('Desktops only', ''),
   ]

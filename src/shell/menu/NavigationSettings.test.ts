@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
 import { answerQuestion, questions, toasts } from '../../core/messages'
-import { useNavigation } from '../../core/stores/navigation'
+import { useMenu } from '../../core/stores/menu'
 import type { NavigationItem } from '../../core/types'
 import { signInWithSettings, storedValues } from '../../core/userSetting.fixture'
 import NavigationSettings from './NavigationSettings.vue'
@@ -20,7 +20,7 @@ function open(tree: NavigationItem[], heldHere?: NavigationItem[]) {
     'custom-navigation': [own],
     'ordered-navigation': tree,
   })
-  const navigation = useNavigation()
+  const navigation = useMenu()
   navigation.navigation = [assets, parts].map((item) => ({ ...item }))
   navigation.showArrangement()
   if (heldHere) navigation.orderedNavigation = heldHere
@@ -76,7 +76,7 @@ it('keeps on the screen what could not be stored, until it is saved again or res
   await press('Save')
   expect(toasts.map(({ text }) => text)).toEqual(['The service is away.'])
   expect(titles()).toEqual(['Parts'])
-  expect(useNavigation().favoritesByName).toEqual(['assets', 'parts'])
+  expect(useMenu().favoritesByName).toEqual(['assets', 'parts'])
 
   await press('Reset')
   expect(titles()).toEqual(['Assets', 'Parts'])

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useSettings } from '../../core/stores/settings'
-import { useState } from '../../core/stores/state'
+import { useWorkflows } from '../../core/stores/workflows'
 import { targetAt } from '../board/drops'
 import { tryDrops } from '../board/tryDrops.fixture'
 import { workOrderBoard } from './workOrderBoard'
@@ -11,7 +11,7 @@ const steps = ['Approved', 'Scheduled', 'In Progress']
 beforeEach(() => {
   setActivePinia(createPinia())
   const status = { statusId: 1, name: 'Open' }
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(
     steps.map((dispositionName, index) => ({ dispositionId: 50 + index, dispositionName, statusId: 1, status })),
   )
 })
@@ -42,7 +42,7 @@ it('takes each piece of work along by one request, and nothing anywhere else', a
 })
 
 it('sends nothing for a step that the service does not know, and says so', async () => {
-  const { dispositions } = useState()
+  const { dispositions } = useWorkflows()
   vi.mocked(dispositions).mockReturnValue(dispositions('WorkOrder').slice(1))
   await expect(tryDrops(workOrderBoard)).rejects.toThrow('"Approved"')
 })

@@ -8,7 +8,7 @@ import { toasts } from '../../../core/messages'
 import { navigate } from '../../../core/navigation'
 import { useEntities } from '../../../core/stores/entities'
 import { useSecurity } from '../../../core/stores/security'
-import { useState } from '../../../core/stores/state'
+import { useWorkflows } from '../../../core/stores/workflows'
 import type { DataRecord, Entity } from '../../../core/types'
 import { openAndClosed } from '../dispositions.fixture'
 import LinesWindow from '../LinesWindow.vue'
@@ -44,7 +44,7 @@ beforeEach(() => {
   vi.restoreAllMocks()
   useSecurity().setUserPermissions([{ name: 'purchase-order-details', permissionTypeId: 3 }])
   rows = [line]
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) =>
     answer(entities.filter(({ resource }) => typeof key === 'object' && key.resource === resource)),

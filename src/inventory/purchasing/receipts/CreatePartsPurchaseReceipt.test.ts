@@ -8,7 +8,7 @@ import { LostAnswer } from '../../../core/api/LostAnswer'
 import { navigate } from '../../../core/navigation'
 import { useDevice } from '../../../core/stores/device'
 import { useSecurity } from '../../../core/stores/security'
-import { useState } from '../../../core/stores/state'
+import { useWorkflows } from '../../../core/stores/workflows'
 import type { Entity } from '../../../core/types'
 import { openAndClosed } from '../dispositions.fixture'
 import LinesWindow from '../LinesWindow.vue'
@@ -36,7 +36,7 @@ beforeEach(() => {
   vi.restoreAllMocks()
   useSecurity().setUserPermissions([{ name: 'purchase-receipt-details', permissionTypeId: 3 }])
   useDevice().isMobile = false
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(navigate, 'to').mockResolvedValue()
   vi.spyOn(ApiService, 'fetchEntity').mockImplementation(async (key) =>
     answer(entities.filter(({ resource }) => typeof key === 'object' && key.resource === resource)),

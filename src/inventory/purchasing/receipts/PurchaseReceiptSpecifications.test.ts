@@ -8,7 +8,7 @@ import { constants } from '../../../core/constants'
 import { detailsScreenKey } from '../../../core/contexts'
 import { answerQuestion, questions } from '../../../core/messages'
 import { useSettings } from '../../../core/stores/settings'
-import { useState } from '../../../core/stores/state'
+import { useWorkflows } from '../../../core/stores/workflows'
 import type { DataRecord } from '../../../core/types'
 import SpecificationForm from '../../../screens/form/SpecificationForm.vue'
 import { openAndClosed } from '../dispositions.fixture'
@@ -62,7 +62,7 @@ async function open(record: DataRecord) {
 beforeEach(() => {
   setActivePinia(createPinia())
   while (questions.length) answerQuestion(true)
-  vi.spyOn(useState(), 'dispositions').mockReturnValue(openAndClosed)
+  vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(openAndClosed)
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
   vi.spyOn(ApiService, 'get').mockResolvedValue(answer(null))
   vi.spyOn(ApiService, 'fetchItem').mockImplementation(async (_area, _resource, id) =>

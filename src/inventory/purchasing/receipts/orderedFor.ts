@@ -1,6 +1,6 @@
 import { ApiService } from '../../../core/api/ApiService'
 import { inTime } from '../../../core/inTime'
-import { useMessages } from '../../../core/messages'
+import { messages } from '../../../core/messages'
 import type { DataRecord } from '../../../core/types'
 
 const fetchOne = async (area: string, resource: string, id: number | null | undefined, ...related: string[]) => {
@@ -11,7 +11,6 @@ const fetchOne = async (area: string, resource: string, id: number | null | unde
 
 /** The work order and the asset that a vendor works on, in words. What can't be read is told, and left out. */
 export async function fetchOrderedFor({ workOrderId, workOrder, assetId }: DataRecord) {
-  const messages = useMessages()
   const told = (read: ReturnType<typeof fetchOne>) =>
     inTime(read).catch((failure) => {
       messages.showErrorMessage(failure)

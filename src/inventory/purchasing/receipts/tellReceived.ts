@@ -1,4 +1,4 @@
-import { useMessages } from '../../../core/messages'
+import { messages } from '../../../core/messages'
 
 /** So many fit a phone, above what has been received. */
 const SHOWN = 3
@@ -7,5 +7,5 @@ const SHOWN = 3
 export function tellReceived(received: string[]) {
   const rest = received.length - SHOWN
   const shown = rest > 0 ? [...received.slice(0, SHOWN), `and ${rest} more`] : received
-  useMessages().showMessage('Received:', undefined, undefined, shown)
+  messages.showMessage('Received:', undefined, undefined, shown)
 }

@@ -3,7 +3,7 @@ import { ApiService } from '../../../core/api/ApiService'
 import { constants } from '../../../core/constants'
 import { detailsScreenKey } from '../../../core/contexts'
 import { inTime } from '../../../core/inTime'
-import { useMessages } from '../../../core/messages'
+import { messages } from '../../../core/messages'
 import type { SpecificationProps } from '../../../core/plugs'
 import type { DataRecord } from '../../../core/types'
 import { useNewestRequest } from '../../../core/useNewestRequest'
@@ -20,7 +20,6 @@ async function fetchSiteName(siteId: number) {
  * it shows, and says so.
  */
 export function useReceiptSite(props: Readonly<SpecificationProps>) {
-  const messages = useMessages()
   const screen = inject(detailsScreenKey, undefined)
   const beginRequest = useNewestRequest()
   const isBeingMoved = ref(false)

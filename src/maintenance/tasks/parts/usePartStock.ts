@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
-import { useMessages } from '../../../core/messages'
+import { messages } from '../../../core/messages'
 import { useNewestRequest } from '../../../core/useNewestRequest'
 import { exact } from '../../../core/values'
 import type { PartUse } from './partUse'
@@ -19,7 +19,6 @@ export interface PartInventory {
 
 /** Knows how many of the chosen part can be used, and says what the storerooms lack. */
 export function usePartStock(use: () => PartUse) {
-  const messages = useMessages()
   const beginRead = useNewestRequest()
   const isStored = Boolean(use().taskPartUsageId)
   /** With what had been taken out by then, which can be put to use again. */

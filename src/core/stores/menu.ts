@@ -12,7 +12,7 @@ import { useUser } from './user'
 /**
  * The menu: its entries, and each person's favourites among them. What changes them resolves once the change is stored.
  */
-export const useNavigation = defineStore('navigation', () => {
+export const useMenu = defineStore('menu', () => {
   const status = ref<FetchStatus>('loading')
   /** The entries that the person may open, sorted by title. */
   const navigation = ref<NavigationItem[]>([])

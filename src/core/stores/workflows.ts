@@ -11,7 +11,7 @@ interface DispositionMapping {
 }
 
 /** The workflows: which dispositions and statuses a kind of record goes through. */
-export const useState = defineStore('state', () => {
+export const useWorkflows = defineStore('workflows', () => {
   const { items, status, fetch: fetchAllStates } = referenceList(readAllMappings)
   /** Only what the service hands out at once. */
   const { fetch: fetchState } = referenceList(async () => (await readMappings()).data, status, items)

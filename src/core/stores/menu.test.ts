@@ -4,7 +4,7 @@ import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
 import type { NavigationItem } from '../types'
 import { signInWithSettings, storedValues } from '../userSetting.fixture'
-import { useNavigation } from './navigation'
+import { useMenu } from './menu'
 import { useSecurity } from './security'
 
 const entry = (name: string, more: Partial<NavigationItem> = {}): NavigationItem => ({ name, title: name, ...more })
@@ -12,7 +12,7 @@ const names = (items: NavigationItem[]) => items.map(({ name }) => name)
 
 async function load(items: NavigationItem[]) {
   vi.spyOn(ApiService, 'fetchNavigation').mockResolvedValue(answer(items))
-  await useNavigation().fetchNavigation()
+  await useMenu().fetchNavigation()
   await vi.advanceTimersByTimeAsync(0)
 }
 
@@ -44,7 +44,7 @@ it('offers what a permission of any kind opens on this client, sorted by title',
     entry('unknown'),
   ])
 
-  expect(names(useNavigation().navigation)).toEqual(['exports', 'own-card', 'tasks'])
+  expect(names(useMenu().navigation)).toEqual(['exports', 'own-card', 'tasks'])
 })
 
 it('creates the three settings of a new person once, with the favourites that the service proposes', async () => {
@@ -58,24 +58,24 @@ it('creates the three settings of a new person once, with the favourites that th
   })
   expect(create).toHaveBeenCalledTimes(3)
   expect(update).not.toHaveBeenCalled()
-  expect(names(useNavigation().favorites)).toEqual(['a', 'b'])
+  expect(names(useMenu().favorites)).toEqual(['a', 'b'])
 })
 
 it('lists a proposed favourite once when the person adds it later', async () => {
   const items = () => [entry('a', { favorite: true }), entry('b')]
   await load(items())
   await load(items())
-  expect(useNavigation().favorites).toEqual([])
+  expect(useMenu().favorites).toEqual([])
 
-  await useNavigation().addFavoriteNavigation('a')
-  await useNavigation().addFavoriteNavigation('b')
-  expect(useNavigation().favoritesByName).toEqual(['a', 'b'])
-  expect(names(useNavigation().orderedNavigation)).toEqual(['a', 'b'])
+  await useMenu().addFavoriteNavigation('a')
+  await useMenu().addFavoriteNavigation('b')
+  expect(useMenu().favoritesByName).toEqual(['a', 'b'])
+  expect(names(useMenu().orderedNavigation)).toEqual(['a', 'b'])
 })
 
 it('keeps favourites, own entries and their order as the person changes them', async () => {
   await load([entry('a'), entry('b'), entry('c')])
-  const navigation = useNavigation()
+  const navigation = useMenu()
   await navigation.setFavoriteNavigation(['b', 'no-longer-permitted'])
   const folder = entry('folder-1', {
     folder: true,
@@ -106,12 +106,12 @@ it('keeps favourites, own entries and their order as the person changes them', a
 
 it('shows the next person nothing of the one before', async () => {
   await load([entry('a', { favorite: true }), entry('b')])
-  await useNavigation().addCustomFavoriteNavigation(entry('mine'))
+  await useMenu().addCustomFavoriteNavigation(entry('mine'))
 
   signInWithSettings({}, 8)
   await load([entry('a'), entry('b', { favorite: true })])
-  expect(useNavigation().customNavigation).toEqual([])
-  expect(names(useNavigation().orderedNavigation)).toEqual(['b'])
+  expect(useMenu().customNavigation).toEqual([])
+  expect(names(useMenu().orderedNavigation)).toEqual(['b'])
 })
 
 it('starts with what can be read of the lists that other clients have stored, and leaves those as they are', async () => {
@@ -124,9 +124,9 @@ it('starts with what can be read of the lists that other clients have stored, an
   const before = storedValues()
   await load([entry('a', { favorite: true })])
 
-  expect(useNavigation().favoritesByName).toEqual(['a'])
-  expect(useNavigation().customNavigation).toEqual([])
-  expect(useNavigation().orderedNavigation).toEqual([{ ...folder, items: [] }, entry('a')])
+  expect(useMenu().favoritesByName).toEqual(['a'])
+  expect(useMenu().customNavigation).toEqual([])
+  expect(useMenu().orderedNavigation).toEqual([{ ...folder, items: [] }, entry('a')])
   expect(update).not.toHaveBeenCalled()
   expect(storedValues()).toEqual(before)
 })
@@ -135,7 +135,7 @@ it('is left without entries when the menu cannot be fetched', async () => {
   await load([entry('a')])
   vi.spyOn(ApiService, 'fetchNavigation').mockRejectedValue(new Error('away'))
 
-  await expect(useNavigation().fetchNavigation()).rejects.toThrow('away')
-  expect(useNavigation().navigation).toEqual([])
-  expect(useNavigation().status).toBe('error')
+  await expect(useMenu().fetchNavigation()).rejects.toThrow('away')
+  expect(useMenu().navigation).toEqual([])
+  expect(useMenu().status).toBe('error')
 })

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
 import { answer } from '../api/answer.fixture'
-import { useState } from './state'
+import { useWorkflows } from './workflows'
 
 const open = { statusId: 1, name: 'Open' }
 const mapping = (entityName: string, dispositionName: string) => ({
@@ -24,8 +24,8 @@ it.each([
     const headers: Record<string, string> = total ? { 'vantrel-total-count': String(total) } : {}
     return { data: all.slice((page - 1) * amount, page * amount), status: 200, headers }
   })
-  await useState().fetchAllStates()
-  expect(useState().dispositions('Asset')).toHaveLength(rows)
+  await useWorkflows().fetchAllStates()
+  expect(useWorkflows().dispositions('Asset')).toHaveLength(rows)
   expect(request).toHaveBeenCalledTimes(requests)
 })
 
@@ -36,11 +36,11 @@ it("gives an entity's own dispositions, and each status once", async () => {
     mapping('Vantrel.WorkOrder', 'Approved'),
   ]
   vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(rows))
-  await useState().fetchAllStates()
+  await useWorkflows().fetchAllStates()
   expect(
-    useState()
+    useWorkflows()
       .dispositions('WorkOrder')
       .map(({ dispositionName }) => dispositionName),
   ).toEqual(['Requested', 'Approved'])
-  expect(useState().statuses('WorkOrder')).toEqual([open])
+  expect(useWorkflows().statuses('WorkOrder')).toEqual([open])
 })
