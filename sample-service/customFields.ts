@@ -56,6 +56,13 @@ export const customMetadataOf = (kind: Kind, row: Row, records: Records) =>
     }
   })
 
+/** What a record without a value begins with, as a text. */
+const initialTextOf = (records: Records, kind: Kind, row: Row, field: Row) => {
+  const laidDown = defaultValue(records, templateOf(records, kind, row)?.templateId, customValueName(field))
+  const initially = kind.fields[columnOf(field)]?.initially
+  return laidDown?.value ?? (initially ? textOf(initially({}, records)) : null)
+}
+
 const customValueOf = ({ all }: Records, customFieldId: unknown, recordId: unknown) =>
   all('EntityCustomFieldValue').find(
     (one) => one.customFieldId === customFieldId && String(one.referencedEntityId) === String(recordId),
@@ -63,18 +70,14 @@ const customValueOf = ({ all }: Records, customFieldId: unknown, recordId: unkno
 
 /** One entry for each custom field; one that has no value yet has the key 0. */
 export const customValuesOf = (kind: Kind, row: Row, records: Records) =>
-  customFieldsIn(kind, row, records).map(({ field, column }) => {
-    const initially = kind.fields[column]?.initially
-    const laidDown = row[kind.key] ? undefined : defaultValue(records, row.templateId, customValueName(field))
-    return {
-      entityCustomFieldValueId: 0,
-      customFieldId: field.customFieldId,
-      referencedEntityId: row[kind.key],
-      value: laidDown?.value ?? (initially ? textOf(initially({}, records)) : null),
-      ...customValueOf(records, field.customFieldId, row[kind.key]),
-      customField: field,
-    }
-  })
+  customFieldsIn(kind, row, records).map(({ field }) => ({
+    entityCustomFieldValueId: 0,
+    customFieldId: field.customFieldId,
+    referencedEntityId: row[kind.key],
+    value: row[kind.key] ? null : initialTextOf(records, kind, row, field),
+    ...customValueOf(records, field.customFieldId, row[kind.key]),
+    customField: field,
+  }))
 
 /** The service keeps texts: those of texts and barcodes as they are, everything else as JSON. */
 const valueOf = (text: unknown, dataTypeName: unknown): unknown => {
@@ -104,11 +107,10 @@ export const requireCustomValue = (records: Records, sent: Row, clock: Clock) =>
   const { kind, field, record } = place
   const type = typeOf(records, field)
   const demands = demandsOf(kind, record, records, field, columnOf(field))
-  const before =
-    customValueOf(records, field.customFieldId, sent.referencedEntityId) ??
-    defaultValue(records, record.templateId, customValueName(field))
+  const before = customValueOf(records, field.customFieldId, sent.referencedEntityId)
+  const laidDown = valueOf(initialTextOf(records, kind, record, field), type)
   const value = valueOf(toUtc(sent.value), type)
-  const text = complaint(demands, value, before ? valueOf(before.value, type) : value, clock)
+  const text = complaint(demands, value, { stored: valueOf(before?.value, type), laidDown }, clock)
   if (text) throw new Refusal(400, { [columnOf(field)]: [text] })
 }
 

@@ -96,7 +96,7 @@ export const blank = (name: string, call: Call, templateId: number | null = null
   const hasTemplate = kind.entityId && !kind.isNeverTemplated
   const started = {
     ...initialValues(kind, call),
-    ...templateDefaults(records, kind, templateId),
+    ...templateDefaults(records, kind, { templateId }),
     ...(hasTemplate && { templateId }),
   }
   const collections = Object.entries(kind.collections).map(([list, child]): [string, Row[]] => {
@@ -115,7 +115,7 @@ export const create = (name: string, body: unknown, call: Call) => {
   const row = { ...initial, ...cleaned(kind, sent, initial, call) }
   requireRight(kind, 'create', row, call)
   // What a template locks stays as the template has it.
-  validate(records, kind, row, { ...initial, ...templateDefaults(records, kind, row.templateId) }, call.clock)
+  validate(records, kind, row, { ...initial, ...templateDefaults(records, kind, row) }, call.clock)
   const created = records.add(name, row)
   noteChange(records, kind, {}, created, { action: 'Created', ...causedBy(call) })
   tellSubscribers(kind, created, ['Insert'], call)

@@ -70,8 +70,9 @@ export const fieldsFrom = (kind: Kind, valueName: unknown, text: unknown): Row =
 }
 
 /** What the template lays down for the fields of a new record. */
-export const templateDefaults = ({ all }: Records, kind: Kind, templateId: unknown): Row => {
-  const values = all('TemplateValue').filter((value) => value.templateId === templateId)
+export const templateDefaults = (records: Records, kind: Kind, row: Row): Row => {
+  const template = templateOf(records, kind, row)
+  const values = records.all('TemplateValue').filter(({ templateId }) => templateId === template?.templateId)
   const own = values.filter(({ templateValueName }) => !String(templateValueName).startsWith('CustomField:'))
   return Object.assign({}, ...own.map(({ templateValueName, value }) => fieldsFrom(kind, templateValueName, value)))
 }

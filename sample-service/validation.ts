@@ -3,16 +3,32 @@ import { type Field, type Kind, ownFields } from './definitions/kind.ts'
 import { Refusal } from './http.ts'
 import type { Row } from './query.ts'
 import type { Records } from './records.ts'
-import { type FieldKey, hiddenMark, propertyOf, templateOf, templateRules } from './templates.ts'
+import {
+  type FieldKey,
+  hiddenMark,
+  propertyOf,
+  templateDefaults,
+  templateOf,
+  templateRules,
+  textOf,
+} from './templates.ts'
 
 type Demand = (value: unknown, wanted: unknown, clock: Clock) => boolean
 
+/** Of several choices, each has to be allowed. */
+const isAllowed: Demand = (value, wanted, clock) => [value].flat().every((one) => operators.in(one, wanted, clock))
+const isSuppressed: Demand = (value, wanted, clock) => [value].flat().some((one) => operators.in(one, wanted, clock))
+const isEqual: Demand = (value, wanted, clock) =>
+  Array.isArray(value) && Array.isArray(wanted)
+    ? value.length === wanted.length && isAllowed(value, wanted, clock)
+    : operators.eq(value, wanted, clock)
+
 /** What each rule operator demands of a value. */
 const demands: Record<string, Demand> = {
-  Equals: operators.eq,
-  NotEquals: operators.neq,
-  AllowedValue: operators.in,
-  SuppressedValue: (value, wanted, clock) => !operators.in(value, wanted, clock),
+  Equals: isEqual,
+  NotEquals: (value, wanted, clock) => !isEqual(value, wanted, clock),
+  AllowedValue: isAllowed,
+  SuppressedValue: (value, wanted, clock) => !isSuppressed(value, wanted, clock),
   NumericMaximum: operators.lte,
   NumericMinimum: operators.gte,
   NumericMaximumDecimalPlaces: (value, wanted) => (String(value).split('.')[1] ?? '').length <= Number(wanted),
@@ -78,13 +94,25 @@ export const demandsOf = (records: Records, kind: Kind, row: Row) => {
   )
 }
 
+/** What there was of a field before, and what its template lays down for it. */
+interface Before {
+  stored: unknown
+  laidDown?: unknown
+}
+
+/** Forms may fill in the default of a locked field that an older record has no value of. */
+const isKept = (value: unknown, { stored, laidDown }: Before) => {
+  const allowed = isNothing(stored) ? [null, laidDown] : [stored]
+  return allowed.some((one) => textOf(one ?? null) === textOf(value ?? null))
+}
+
 export const complaint = (
   { title, to, isHidden, required, readonly, rules }: Demands,
   value: unknown,
-  old: unknown,
+  before: Before,
   clock: Clock,
 ) => {
-  if (readonly && value !== old) return `${title} can not be changed.`
+  if (readonly && !isKept(value, before)) return `${title} can not be changed.`
   const isEmpty = isNothing(value) || value === '' || (to !== undefined && value === 0)
   if (isEmpty) {
     const isMissing = required || (value === '' && rules.some(([name]) => name === 'Required'))
@@ -97,8 +125,9 @@ export const complaint = (
 
 /** Refuses a record with a message for each field that is wrong. */
 export const validate = (records: Records, kind: Kind, row: Row, old: Row, clock: Clock) => {
+  const defaults = templateDefaults(records, kind, row)
   const complaints = [...demandsOf(records, kind, row)].flatMap(([name, demanded]) => {
-    const text = complaint(demanded, row[name], old[name], clock)
+    const text = complaint(demanded, row[name], { stored: old[name], laidDown: defaults[name] }, clock)
     return text ? [[name, [text]]] : []
   })
   if (complaints.length) throw new Refusal(400, Object.fromEntries(complaints))

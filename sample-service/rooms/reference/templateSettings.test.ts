@@ -132,3 +132,49 @@ it('writes a default value onto the records of its template alone, if an adminis
   expect((await alice('POST', 'assets/assets/applytemplatevalue', { body: value })).data).toMatch(/\d+ records were/)
   expect(await notes()).toEqual(new Set([templateId]))
 })
+
+it('lets nobody change a locked field, nor be kept from saving by one that has a default value', async () => {
+  const report = async (more = {}) => {
+    const { data: blank } = await maya('GET', 'maintenance/workrequests/default/null')
+    const body = { ...blank, assetId: 1, description: 'It pulls to the left.', priorityId: 1, ...more }
+    return (await maya('POST', 'maintenance/workrequests/create', { body })).data
+  }
+  const older = await report({ complaintId: null })
+  const settings = await read((await templateNamed('Work Request')).templateId)
+  const readOnly = { validationRuleId: 0, enabled: true, ruleOperatorId: await operator('ReadOnly'), ruleValue: null }
+  const lock = { validationRules: [readOnly], defaultValue: { value: 2 } }
+  Object.assign(named(settings.entitySpecifications, 'ComplaintId'), lock)
+  await store(settings)
+
+  const save = async ({ workRequestId }: { workRequestId: number }, complaintId: number | null) =>
+    (await maya('PUT', `maintenance/workrequests/${workRequestId}/update`, { body: { complaintId } })).status
+  expect([await save(older, 1), await save(older, null), await save(older, 2)]).toEqual([400, 200, 200])
+
+  // Whoever reports a problem has chosen no template.
+  const newer = await report()
+  expect(newer).toMatchObject({ complaintId: 2 })
+  expect([await save(newer, 1), await save(newer, 2)]).toEqual([400, 200])
+})
+
+it('allows several choices if each of them is allowed', async () => {
+  const { templateId } = await templateNamed('Vehicle')
+  const { data: types } = await alice('GET', 'entities/fieldtypes')
+  const several = types.find((one: { fieldTypeName: string }) => one.fieldTypeName === 'Multiple Selection List')
+  const field = { customFieldName: 'Extras', entityId: 1, fieldTypeId: several.fieldTypeId }
+  const { customFieldId } = (await alice('POST', 'entities/customfields/create', { body: field })).data
+  const link = { templateId, customFieldId, entityId: 1, ordinal: 9 }
+  await alice('POST', 'entities/templatecustomfields/create', { body: link })
+  const settings = await read(templateId)
+  const allowed = { validationRuleId: 0, enabled: true, ruleOperatorId: await operator('AllowedValue') }
+  const rules = [{ ...allowed, ruleValue: ['Plow', 'Winch'] }]
+  named(settings.customSpecifications, 'Extras').validationRules = rules
+  await store(settings)
+
+  const { data: assets } = await maya('GET', 'assets/assets')
+  const asset = assets.find((one: { templateId: number }) => one.templateId === templateId)
+  const keep = async (choices: string[]) => {
+    const body = { customFieldId, referencedEntityId: asset.assetId, value: JSON.stringify(choices) }
+    return (await maya('POST', 'entities/entitycustomfieldvalues/create', { body })).status
+  }
+  expect([await keep(['Plow', 'Spreader']), await keep(['Winch', 'Plow'])]).toEqual([400, 200])
+})
