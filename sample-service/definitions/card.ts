@@ -57,6 +57,8 @@ interface RowAction {
 interface ListCard extends Omit<Card, 'view'> {
   /** The kind of record that it lists. */
   lists: string
+  /** The kind that people add and open there, where what it lists are the figures of such records. */
+  of?: string
   /** The card that a row opens, if not that of its kind. */
   details?: string
   /** The field of a row with the key of the record that opens, if not the row's own. */
@@ -73,6 +75,7 @@ interface ListCard extends Omit<Card, 'view'> {
 
 export const listCard = ({
   lists,
+  of,
   details,
   key,
   rows,
@@ -92,9 +95,9 @@ export const listCard = ({
       name: 'ContentList',
       title: card.title,
       type: 'LIST',
-      schema: kind.schema,
+      schema: of ? { ...schemaOf(kind, kinds), entity: of, entityName: `Vantrel.${of}` } : kind.schema,
       data: dataOf(kind, kinds, { filter: { logic: 'and', filters: where }, orderBy: [{ field: orderBy, dir }] }),
-      details: { view: details ?? detailsName(lists), key },
+      details: { view: details ?? detailsName(of ?? lists), key },
       showExport,
       barcode: { enabled: Object.values(kind.customFields).some(isBarcode), filterField: kind.key },
       mobile: (rows || actions) && {

@@ -229,7 +229,7 @@ export const meters: Feature = {
     kind('MeterReading', 'assets', 'meterReadings', {
       entityId: 184,
       shownBy: ['physicalMeter.meterAssociation.asset.primaryAssetIdentifier', 'reading'],
-      may: { create: everyone, update: ['technician', 'manager'], delete: ['manager'] },
+      may: { create: everyone, update: ['technician', 'manager', 'clerk'], delete: ['manager'] },
       references: referTo('WorkOrder', 'FluidUsage', 'PhysicalMeter', 'MeterMethod'),
       columns: {
         'physicalMeter.meterAssociation.asset.primaryAssetIdentifier': text('Asset'),

@@ -88,10 +88,14 @@ export const stockFigures: Feature = {
   cards: [
     {
       ...shelves,
-      // Each row is about a part: whatever changes one has the list read anew.
+      // Its saved filters are those of stock. Each row is about a part: whatever changes one has the list read anew.
       view: (kinds) => ({
         ...shelves.view(kinds),
-        schema: { ...schemaOf(kindNamed('PartInStoreroom', kinds), kinds), entity: 'Part', entityName: 'Vantrel.Part' },
+        schema: {
+          ...schemaOf(kindNamed('PartInStoreroom', kinds), kinds),
+          entity: 'PartInventory',
+          entityName: 'Vantrel.Part',
+        },
       }),
     },
   ],

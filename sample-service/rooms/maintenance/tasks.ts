@@ -160,6 +160,7 @@ export const tasks: Feature = {
       for: workshop,
       shows: 'Task',
       first: [
+        { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
         { name: 'TaskTimeManagement', title: 'Time' },
         relatedBlock({
           lists: 'TaskPartUsage',
@@ -179,7 +180,9 @@ export const tasks: Feature = {
           rows: [['person.firstName', 'person.lastName']],
           orderBy: 'person.lastName',
         }),
-        { name: 'TaskInteractiveListAssociations', title: 'Checklists' },
+        { name: 'TaskStandardRepair', title: 'Standard Repair' },
+        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
+        relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
         relatedBlock({
           lists: 'TaskInteractiveListAssociation',
           title: 'Checklists of This Task',
@@ -187,9 +190,6 @@ export const tasks: Feature = {
           orderBy: 'interactiveList.interactiveListName',
           opens: 'task-checklist-details',
         }),
-        { name: 'TaskStandardRepair', title: 'Standard Repair' },
-        { name: 'AssetWorkHistoryDetails', title: 'Work History' },
-        relatedBlock({ lists: 'VehicleIntake', by: 'taskId', orderBy: 'received' }, 'vehicle-intake-details'),
       ],
       commands: [{ name: 'CompleteAndCloseTask' }, { name: 'CreatePurchaseRequisitionFromTask' }],
       expands: [

@@ -77,10 +77,10 @@ export const workRequests: Feature = {
         description: notes('Description', { required: true, column: true }),
         dispositionId: disposition(),
         assetId: lookUp('Asset', 'Asset', { required: true, column: true, opens: 'asset-details' }),
-        complaintId: lookUp('Complaint', 'Complaint', { column: true }),
         priorityId: lookUp('Priority', 'Priority', { required: true, column: true }),
         personId: lookUp('Reported By', 'Person', { column: true, initially: ({ personId }) => personId }),
         timeReported: instant('Reported', { required: true, column: true, initially: now }),
+        complaintId: lookUp('Complaint', 'Complaint', { column: true }),
         // A block of its own shows it, and ties the request to it.
         pmIntervalId: lookUp('PM Interval', 'PmInterval', { control: { detailVisible: false } }),
         workOrderId: lookUp('Work Order', 'WorkOrder', { column: true, within: 'assetId' }),

@@ -41,7 +41,7 @@ const fillPurchases = (records: Records) => {
     ['WB-1108', 4],
   ])
   // Somebody has fetched them from the shop around the corner.
-  addReceipt({ purchaseTypeId: 1, partStoreId }, 'OK to Pay', 9, [['HB-1125', 2]])
+  addReceipt({ purchaseTypeId: 1, vendorStoreId, partStoreId }, 'OK to Pay', 9, [['HB-1125', 2]])
 }
 
 /** Gives both boards something of each kind to show. */

@@ -37,6 +37,7 @@ export const createPurchaseWriter = (records: Records) => {
   const { add, all, find } = records
   const { named, stands } = createWorkWriter(records)
   const buyer = all('Person').find(({ jobTitle }) => jobTitle === 'Fleet Manager')
+  const technician = all('Person').find(({ isTechnician }) => isTechnician)
   const storeAt = (site: string, name = 'Parts Room') =>
     all('PartStore').find((store) => store.name === name && store.siteId === named('Site', site).siteId) ?? {}
 
@@ -65,11 +66,12 @@ export const createPurchaseWriter = (records: Records) => {
 
   /** At the site and in the storeroom of its order, unless it says another one. */
   const addReceipt = (order: Row, state: string, days: number, lines: Lines = [], more: Row = {}) => {
-    const { purchaseOrderId, purchaseTypeId, partStoreId = null, workOrderId } = order
+    const { purchaseOrderId, purchaseTypeId, vendorStoreId, partStoreId = null, workOrderId } = order
     const place = find('PartStore', partStoreId) ?? find('WorkOrder', workOrderId)
     const receipt = add('PurchaseReceipt', {
       purchaseOrderId,
       purchaseTypeId,
+      vendorStoreId,
       siteId: place?.siteId,
       partStoreId,
       workOrderId: purchaseTypeId === purchaseTypes.Services ? workOrderId : null,
@@ -86,6 +88,7 @@ export const createPurchaseWriter = (records: Records) => {
     const requisition = add('PurchaseRequisition', {
       purchaseTypeId: purchaseTypes.Parts,
       templateId: templateId(records, 'Purchase Requisition'),
+      requestedByPersonId: technician?.personId,
       ...stands('PurchaseRequisition', state),
       ...more,
     })

@@ -56,7 +56,7 @@ const openOrder = (call: Call) => {
 const receiveParts = (call: Call) => {
   const { records } = call.fleet
   const order = openOrder(call)
-  const { purchaseOrderId, purchaseTypeId, partStoreId } = order
+  const { purchaseOrderId, purchaseTypeId, vendorStoreId, partStoreId } = order
   const store = records.find('PartStore', partStoreId)
   if (!store) throw new Refusal(400, `${order.purchaseOrderIdentifier} names no storeroom.`)
   const lines = chosenLines('PurchaseOrder', order, call)
@@ -64,7 +64,12 @@ const receiveParts = (call: Call) => {
   requireOnOrder(order, counts, call)
 
   const place = { siteId: store.siteId, partStoreId }
-  const receipt = createWithLines('PurchaseReceipt', { purchaseOrderId, purchaseTypeId, ...place }, lines, call)
+  const receipt = createWithLines(
+    'PurchaseReceipt',
+    { purchaseOrderId, purchaseTypeId, vendorStoreId, ...place },
+    lines,
+    call,
+  )
   prepareMove('PurchaseReceipt', receipt, counts, records)()
   return answer('PurchaseReceipt', receipt, call)
 }
@@ -73,7 +78,7 @@ const receiveParts = (call: Call) => {
 const receiveServices = (call: Call) => {
   const { records } = call.fleet
   const order = openOrder(call)
-  const { purchaseOrderId, purchaseOrderIdentifier, workOrderId } = order
+  const { purchaseOrderId, purchaseOrderIdentifier, vendorStoreId, workOrderId } = order
   const ids = new Set(asRecords(call.body).map(({ workRequestId }) => workRequestId))
   if (!ids.size) throw new Refusal(400, 'Please choose at least one work request.')
   const requests = requestsOf(records, 'PurchaseOrder', order).filter(({ workRequestId }) => ids.has(workRequestId))
@@ -82,7 +87,7 @@ const receiveServices = (call: Call) => {
   if (received) throw new Refusal(400, `${received.workRequestName} has been received already.`)
 
   const siteId = records.find('WorkOrder', workOrderId)?.siteId ?? call.account.person.siteId
-  const about = { purchaseOrderId, purchaseTypeId: purchaseTypes.Services, workOrderId, siteId }
+  const about = { purchaseOrderId, purchaseTypeId: purchaseTypes.Services, vendorStoreId, workOrderId, siteId }
   const receipt = create('PurchaseReceipt', about, call)
   for (const request of requests) request.purchaseReceiptId = receipt.purchaseReceiptId
   return answer('PurchaseReceipt', receipt, call)
@@ -145,6 +150,7 @@ export const purchaseReceipts: Feature = {
         purchaseReceiptIdentifier: text('Purchase Receipt', numbered),
         dispositionId: disposition(),
         purchaseTypeId,
+        vendorStoreId: lookUp('Vendor Store', 'VendorStore', { column: true }),
         purchaseOrderId: lookUp('Purchase Order', 'PurchaseOrder', { column: true, opens: 'purchase-order-details' }),
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
         partStoreId: partStoreId({ within: 'siteId' }),
@@ -162,11 +168,12 @@ export const purchaseReceipts: Feature = {
       title: 'Purchase Receipts',
       for: ['clerk', ...managers],
       icon: 'parts_receipt',
-      lists: 'PurchaseReceipt',
+      lists: 'PurchaseReceiptWithTotal',
+      of: 'PurchaseReceipt',
       rows: [
         ['purchaseReceiptIdentifier'],
-        ['purchaseOrder.purchaseOrderIdentifier', 'site.name'],
-        ['receivedDate', 'disposition.dispositionName'],
+        ['vendorStore.name', 'purchaseOrder.purchaseOrderIdentifier'],
+        ['receivedDate', 'totalCost', 'disposition.dispositionName'],
       ],
       orderBy: 'receivedDate',
       dir: 'desc',

@@ -52,6 +52,10 @@ export const purchaseRequisitions: Feature = {
       fields: {
         purchaseRequisitionIdentifier: text('Purchase Requisition', numbered),
         dispositionId: disposition(),
+        requestedByPersonId: lookUp('Requested By', 'Person', {
+          column: true,
+          initially: ({ personId }) => personId,
+        }),
         // What nobody has chosen for it, screens do.
         purchaseTypeId: { ...purchaseTypeId, initially: undefined },
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
@@ -77,10 +81,11 @@ export const purchaseRequisitions: Feature = {
       title: 'Purchase Requisitions',
       for: workshop,
       icon: 'purchase_order',
-      lists: 'PurchaseRequisition',
+      lists: 'PurchaseRequisitionWithTotal',
+      of: 'PurchaseRequisition',
       rows: [
         ['purchaseRequisitionIdentifier'],
-        ['purchaseType.purchaseTypeName', 'task.name'],
+        ['requestedByPerson.firstName', 'requestedByPerson.lastName', 'totalCost'],
         ['site.name', 'disposition.dispositionName'],
       ],
       orderBy: 'purchaseRequisitionId',

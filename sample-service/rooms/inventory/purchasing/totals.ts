@@ -6,6 +6,10 @@ import { chargesOf } from '../../maintenance/vendorWork.ts'
 import { inCents } from '../partUsage.ts'
 import { isForServices } from './documents.ts'
 import { linesOf, requestsOf } from './lines.ts'
+import { purchaseOrders } from './orders.ts'
+import { purchaseReceipts } from './receipts.ts'
+import { purchaseRequisitions } from './requisitions.ts'
+import { purchaseReturns } from './returns.ts'
 
 const sum = (amounts: number[]) => inCents(amounts.reduce((total, amount) => total + amount, 0))
 
@@ -20,22 +24,23 @@ const totalOf = (records: Sources, document: string, row: Row) =>
     ? sum(workOf(records, document, row).map((request) => chargesOf(records, request)))
     : sum(linesOf(records, document, row).map(({ quantity, price }) => Number(quantity) * Number(price)))
 
-const documents = ['PurchaseRequisition', 'PurchaseOrder', 'PurchaseReceipt', 'PurchaseReturn']
+const features = [purchaseRequisitions, purchaseOrders, purchaseReceipts, purchaseReturns]
+const documents = features.flatMap(({ kinds = [] }) => kinds.filter(({ name }) => !name.endsWith('Item')))
 
 /** What each document comes to. */
 export const purchaseTotals: Feature = {
-  kinds: documents.map((document) =>
-    kind(`${document}WithTotal`, 'procurement', `${lowerFirst(document)}sWithTotal`, {
-      key: `${lowerFirst(document)}Id`,
-      figures: (records) =>
-        records.all(document).map((row) => ({ ...row, totalCost: totalOf(records, document, row) })),
-      fields: { totalCost: money('Total Cost', { control: { readonly: true } }) },
+  kinds: documents.map(({ name, key, shownBy, fields }) =>
+    kind(`${name}WithTotal`, 'analytics', `${lowerFirst(name)}sWithTotal`, {
+      key,
+      shownBy,
+      figures: (records) => records.all(name).map((row) => ({ ...row, totalCost: totalOf(records, name, row) })),
+      fields: { ...fields, totalCost: money('Total Cost', { column: true, control: { readonly: true } }) },
     }),
   ),
   actions: Object.fromEntries(
-    documents.map((document) => [
-      `GET procurement/${document.toLowerCase()}swithtotal/:id/totalcost`,
-      (call) => ({ totalCost: existing(`${document}WithTotal`, call.place.id, call).totalCost }),
+    documents.map(({ name }) => [
+      `GET procurement/${name.toLowerCase()}swithtotal/:id/totalcost`,
+      (call) => ({ totalCost: existing(`${name}WithTotal`, call.place.id, call).totalCost }),
     ]),
   ),
 }
