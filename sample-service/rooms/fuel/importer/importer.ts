@@ -146,10 +146,15 @@ const prepare = (call: Call) => {
   return answer('ImportBatch', batch, call)
 }
 
-const textOf = ({ file }: Row) =>
-  Buffer.from(String(file).replace(/^.*,/, ''), 'base64')
-    .toString()
-    .replace(/^\uFEFF/, '')
+/** Older programs write files in the code page of their country. */
+const textOf = ({ file }: Row) => {
+  const bytes = Buffer.from(String(file).replace(/^.*,/, ''), 'base64')
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
+}
 
 const run = (call: Call) => {
   const batch = batchOf(call)

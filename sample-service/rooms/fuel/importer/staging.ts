@@ -22,9 +22,27 @@ export const definitionOf = ({ all, find }: Records, importConfigId: unknown) =>
 }
 type Definition = ReturnType<typeof definitionOf>
 
-/** A day without a time is meant at noon. */
-const timeOf = (text: unknown, offset: string) =>
-  new Date(/^\d{4}-\d\d-\d\d$/.test(String(text)) ? `${text}T12:00:00${offset}` : String(text))
+/** JavaScript takes February 30 for a day in March. */
+const isDay = (text: string) => {
+  const time = new Date(text)
+  return !Number.isNaN(time.getTime()) && time.toISOString().startsWith(text)
+}
+
+/** Nothing where the text is no date. A day without a time is meant at noon. */
+const timeOf = (value: unknown, offset: string) => {
+  const text = String(value)
+  if (!/^\d{4}-\d\d-\d\d/.test(text) || !isDay(text.slice(0, 10))) return undefined
+  const time = new Date(text.length === 10 ? `${text}T12:00:00${offset}` : text)
+  return Number.isNaN(time.getTime()) ? undefined : time
+}
+
+/** Files with semicolons come from where people write 1.234,5. Elsewhere a comma parts thousands, if three digits follow. */
+const readAmount = (text: string, delimiter: unknown) => {
+  const amount = text.replace(/[$€£\s]/g, '')
+  const hasDecimalComma = delimiter === ';' ? /^[-\d.]*,\d*$/ : /^-?\d*,(?!\d{3}$)\d*$/
+  const plain = hasDecimalComma.test(amount) ? amount.replaceAll('.', '').replace(',', '.') : amount.replaceAll(',', '')
+  return plain === '' || Number.isNaN(Number(plain)) ? text : plain
+}
 
 /** An instant in UTC; what can't be read stays as it is. */
 const readDate = (text: string, dateFormat: unknown, offset: string) => {
@@ -36,8 +54,7 @@ const readDate = (text: string, dateFormat: unknown, offset: string) => {
   }
   const year = part('y', '')
   const day = `${year.length === 2 ? `20${year}` : year}-${part('M', '')}-${part('d', '')}`
-  const time = new Date(`${day}T${part('H', '12')}:${part('m', '00')}:00${offset}`)
-  return Number.isNaN(time.getTime()) ? text : time.toISOString()
+  return timeOf(`${day}T${part('H', '12')}:${part('m', '00')}:00${offset}`, offset)?.toISOString() ?? text
 }
 
 /** The rows of a file, each with the fields that the definition sends its columns to. */
@@ -54,6 +71,7 @@ export const stage = (file: string, { config, maps, offset }: Definition): Row[]
   const valueOf = (cells: string[], { place, field, defaultValue, dateFormat, leadingZeros }: Row) => {
     const text = cells[Number(place)] || String(defaultValue ?? '')
     if (field === 'transactionDate') return readDate(text, dateFormat, offset)
+    if (/^(fuel|oil|meterReading)/.test(String(field))) return readAmount(text, config.delimiter)
     return /^(primary|custom)AssetIdentifier$/.test(String(field)) && !leadingZeros
       ? text.replace(/^0+(?=.)/, '')
       : text
@@ -72,12 +90,26 @@ const named: Record<string, [kind: string, field: string]> = {
   vendorName: ['Vendor', 'name'],
   vendorStoreName: ['VendorStore', 'name'],
   siteName: ['Site', 'name'],
-  partStoreName: ['PartStore', 'name'],
   employeeNumber: ['Person', 'employeeNumber'],
   lastName: ['Person', 'lastName'],
   partManufacturerIdentifier: ['Part', 'manufacturerIdentifier'],
 }
-const meterNames = { meterReadingMiles: 'Odometer', meterReadingHours: 'Hours', meterReadingOther: 'Lift Cycles' }
+
+/** What the meter counts that a reading is for. */
+const measures = {
+  meterReadingMiles: 'Miles',
+  meterReadingKilometers: 'Kilometers',
+  meterReadingHours: 'Hours',
+  meterReadingOther: 'Cycles',
+}
+
+/** Several sites have a storeroom of the same name. */
+const findStoreroom = ({ all }: Records, name: unknown, siteName: unknown, asset?: Row) => {
+  const stores = all('PartStore').filter((one) => isSame(one.name, name))
+  const site = all('Site').find((one) => isSame(one.name, siteName))
+  const own = stores.find(({ siteId }) => siteId === (site ?? asset)?.siteId)
+  return own ?? (stores.length === 1 && !site ? stores[0] : undefined)
+}
 
 /** What a staged row becomes: the usages and readings that are to be posted, or what is wrong with which of its fields. */
 export const transform = (staged: Row, { entity, defaults, offset }: Definition, records: Records) => {
@@ -94,7 +126,7 @@ export const transform = (staged: Row, { entity, defaults, offset }: Definition,
   )
   const count = (field: string) => {
     if (isEmpty(staged[field])) return 0
-    const amount = Number(String(staged[field]).replace(/[$,]/g, ''))
+    const amount = Number(staged[field])
     if (!(amount >= 0)) faults[field] = `${staged[field]} is no quantity.`
     return amount
   }
@@ -107,13 +139,16 @@ export const transform = (staged: Row, { entity, defaults, offset }: Definition,
     found.serialNumber
   if (!asset && !Object.keys(faults).length) faults.primaryAssetIdentifier = 'Nothing says which asset it was.'
   const date = timeOf(staged.transactionDate, offset)
-  if (Number.isNaN(date.getTime())) faults.transactionDate = `${staged.transactionDate || 'Nothing'} is no date.`
+  if (!date) faults.transactionDate = `${staged.transactionDate || 'Nothing'} is no date.`
 
   const { assetId } = asset ?? {}
   const { personId } = found.employeeNumber ?? found.lastName ?? { personId: defaults.defaultPersonId }
-  const { partStoreId = defaults.defaultPartStoreId } = found.partStoreName ?? {}
+  const { partStoreName, siteName } = staged
+  const store = isEmpty(partStoreName) ? undefined : findStoreroom(records, partStoreName, siteName, asset)
+  if (!isEmpty(partStoreName) && !store) faults.partStoreName = `${partStoreName} is unknown at this site.`
+  const { partStoreId = defaults.defaultPartStoreId } = store ?? {}
   const { vendorStoreId = defaults.defaultVendorStoreId } = found.vendorStoreName ?? {}
-  const inHouse = found.partStoreName ? true : found.vendorStoreName ? false : Boolean(defaults.defaultToInHouse)
+  const inHouse = store ? true : found.vendorStoreName ? false : Boolean(defaults.defaultToInHouse)
 
   const usage = (isFueling: boolean, partId: unknown, quantity: number, totalCost: number) => ({
     assetId,
@@ -147,12 +182,15 @@ export const transform = (staged: Row, { entity, defaults, offset }: Definition,
     if (oil) results.push(usage(false, defaults.defaultOilPartId, oil, oilCost))
   }
   if (entity !== importEntities.usage) {
-    for (const [field, meterName] of Object.entries(meterNames)) {
+    for (const [field, measureName] of Object.entries(measures)) {
       const reading = count(field)
       if (!reading) continue
-      const meter = all('Meter').find((one) => one.meterName === meterName)
-      const fitted = all('MeterAssociation').find((one) => one.assetId === assetId && one.meterId === meter?.meterId)
-      if (asset && !fitted) faults[field] = `The asset has no meter named ${meterName}.`
+      const fitted = all('MeterAssociation').find((one) => {
+        const { meterTypeMeasureId } = find('Meter', one.meterId) ?? {}
+        const { measureId } = find('MeterTypeMeasure', meterTypeMeasureId) ?? {}
+        return one.assetId === assetId && find('Measure', measureId)?.measureName === measureName
+      })
+      if (asset && !fitted) faults[field] = `The asset has no meter that counts ${measureName.toLowerCase()}.`
       const { meterAssociationId } = fitted ?? {}
       const { meterMethodId } = find('Meter', fitted?.meterId) ?? {}
       results.push({ readingTime: date, reading, meterAssociationId, personId, meterMethodId, assetId })
