@@ -8,6 +8,7 @@ import type { RowAction, ViewDefinition } from '../core/views'
 /** What the person may do with a row, beside opening it. */
 export function useRowActions(list: Readonly<{ view: ViewDefinition; entity: Entity | null }>) {
   const known = computed(() => {
+    // Stock changes by movements alone, which begin on its own record.
     const isPartInventory = list.entity?.entityName === 'Vantrel.PartInventory'
     return isPartInventory ? [] : (list.view.mobile?.actions ?? []).filter(({ action }) => componentNamed(action))
   })

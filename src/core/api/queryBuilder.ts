@@ -31,6 +31,7 @@ function buildFilter(text: string, type = 'string'): QueryCondition {
   return { field, operator, value: readValue(value.join(' '), type) }
 }
 
+/** Readers of barcodes may put a code between quotation marks, which are no part of it. */
 function readValue(text: string, type: string) {
   const value = stringToType(text, type)
   return typeof value === 'string' ? value.replace(/^"/, '').replace(/"$/, '') : value

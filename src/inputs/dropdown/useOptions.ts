@@ -138,6 +138,7 @@ export function useOptions(
 
   function throughList() {
     if (!props.alternateValueFetch) return undefined
+    // Each asset follows intervals of its own, under the numbers that all assets share.
     const isForAsset = props.entity === 'WorkRequest' && props.field === 'pmIntervalId'
     return { value: props.resource?.value ?? '', assetId: isForAsset ? props.item?.assetId : undefined }
   }
