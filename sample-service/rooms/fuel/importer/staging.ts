@@ -103,12 +103,12 @@ const measures = {
   meterReadingOther: 'Cycles',
 }
 
-/** Several sites have a storeroom of the same name. */
-const findStoreroom = ({ all }: Records, name: unknown, siteName: unknown, asset?: Row) => {
-  const stores = all('PartStore').filter((one) => isSame(one.name, name))
+/** Several sites have a storeroom of the same name: that of the row's own site is meant. */
+const findStoreroom = ({ all }: Records, { partStoreName, siteName }: Row, otherSites: unknown[]) => {
+  const stores = all('PartStore').filter((one) => isSame(one.name, partStoreName))
   const site = all('Site').find((one) => isSame(one.name, siteName))
-  const own = stores.find(({ siteId }) => siteId === (site ?? asset)?.siteId)
-  return own ?? (stores.length === 1 && !site ? stores[0] : undefined)
+  const sites = site ? [site.siteId] : otherSites
+  return sites.flatMap((siteId) => stores.filter((one) => one.siteId === siteId))[0] ?? (site ? undefined : stores[0])
 }
 
 /** What a staged row becomes: the usages and readings that are to be posted, or what is wrong with which of its fields. */
@@ -143,9 +143,9 @@ export const transform = (staged: Row, { entity, defaults, offset }: Definition,
 
   const { assetId } = asset ?? {}
   const { personId } = found.employeeNumber ?? found.lastName ?? { personId: defaults.defaultPersonId }
-  const { partStoreName, siteName } = staged
-  const store = isEmpty(partStoreName) ? undefined : findStoreroom(records, partStoreName, siteName, asset)
-  if (!isEmpty(partStoreName) && !store) faults.partStoreName = `${partStoreName} is unknown at this site.`
+  const isStoreNamed = !isEmpty(staged.partStoreName)
+  const store = isStoreNamed ? findStoreroom(records, staged, [asset?.siteId, defaults.defaultSiteId]) : undefined
+  if (isStoreNamed && !store) faults.partStoreName = `${staged.partStoreName} is unknown.`
   const { partStoreId = defaults.defaultPartStoreId } = store ?? {}
   const { vendorStoreId = defaults.defaultVendorStoreId } = found.vendorStoreName ?? {}
   const inHouse = store ? true : found.vendorStoreName ? false : Boolean(defaults.defaultToInHouse)
