@@ -56,7 +56,7 @@ test('a count leaves what others have done while its question was open', async (
   const count = async (page: Page, quantity: string) => {
     await press(page, 'Count')
     await page.getByLabel('New quantity of ZAH-1000').fill(quantity)
-    await press(page, 'Save Count (1)')
+    await press(page, 'Adjust Stock (1)')
     return page.getByRole('alertdialog', { name: 'Are you sure' })
   }
   const question = await count(page, '7')
@@ -67,7 +67,7 @@ test('a count leaves what others have done while its question was open', async (
 
   await question.getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('Others have changed this meanwhile: ZAH-1000 (now “3”)')).toBeVisible()
-  await press(page, 'Save Count (1)')
+  await press(page, 'Adjust Stock (1)')
   await expect(question).toContainText(/Old Quantity:\s*3/)
 })
 

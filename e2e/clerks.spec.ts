@@ -9,7 +9,7 @@ async function count(page: Page, quantities: Record<string, string>) {
 }
 
 async function saveCount(page: Page) {
-  await page.getByRole('button', { name: 'Save Count' }).click()
+  await page.getByRole('button', { name: 'Adjust Stock' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('Saved successfully')).toBeVisible()
 }
@@ -23,7 +23,7 @@ test('two people count one storeroom, and neither undoes what the other has coun
   await count(maya, { 'ZAH-1005': '9', 'ZAH-1010': '10' })
   await saveCount(maya)
 
-  await page.getByRole('button', { name: 'Save Count' }).click()
+  await page.getByRole('button', { name: 'Adjust Stock' }).click()
   await expect(page.getByText('ZAH-1005 (now “9”)')).toBeVisible()
   await saveCount(page)
   await count(page, {})

@@ -33,7 +33,7 @@ test('a parts clerk counts a large storeroom, whatever the table shows meanwhile
   const grid = page.getByRole('region', { name: 'Parts on Hand' }).getByRole('grid')
   const field = (part: string) => page.getByLabel(`New quantity of ${part}`)
   const saveCount = async (count: number) => {
-    await press(`Save Count (${count})`)
+    await press(`Adjust Stock (${count})`)
     return page.getByRole('alertdialog', { name: 'Are you sure' })
   }
 
@@ -70,7 +70,7 @@ test('a parts clerk counts a large storeroom, whatever the table shows meanwhile
   await press('Count')
   await field('ZBF-1000').fill('3')
 
-  await page.getByRole('region', { name: 'Parts on Hand' }).getByRole('button', { name: 'Add Part' }).click()
+  await page.getByRole('region', { name: 'Parts on Hand' }).getByRole('button', { name: 'Add to Count' }).click()
   await page.getByPlaceholder('Search').locator('visible=true').fill('AF-1057')
   await page.getByRole('option', { name: 'AF-1057' }).click()
   const added = page.getByRole('group', { name: 'Added part' })
