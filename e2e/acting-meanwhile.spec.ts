@@ -33,6 +33,10 @@ test('a meter whose device a colleague has replaced counts nothing twice', async
   await openRecord(page, 'Assets', '2203')
   await (await odometerOf(page)).getByLabel('Update Meter Reading').fill('300000')
   const change = await replaceDevice(page)
+  const sheet = await client.invite('Piotr', new URL('/#/mobile/cards/fuel-and-meter-spreadsheet', page.url()).href)
+  await choose(sheet, 'Asset', '2203')
+  await expect(sheet.getByRole('combobox', { name: 'Meter' })).toHaveText('Odometer')
+  await sheet.getByLabel('Reading', { exact: true }).fill('300000')
 
   const alice = await client.invite('Alice', page.url())
   await (await replaceDevice(alice)).getByRole('button', { name: 'Save' }).click()
@@ -47,6 +51,9 @@ test('a meter whose device a colleague has replaced counts nothing twice', async
   await expect(page.getByText('Somebody has replaced the device behind this meter')).toBeVisible()
   await enterReading(odometer, 'Update Meter Reading', 12)
   await expect(odometer).toContainText(/Current Reading:\s*12.*Life Total:\s*300002/)
+
+  await press(sheet, 'Save')
+  await expect(sheet.getByText('Somebody has replaced the device behind this meter')).toBeVisible()
 })
 
 test('a count leaves what others have done while its question was open', async ({ page, client }) => {

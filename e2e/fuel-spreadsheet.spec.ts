@@ -93,6 +93,13 @@ test('a vehicle that can’t be found is not taken for the one of the row before
 
   await asset.press('Escape')
   await expect(asset).toHaveText(/2203/)
+  // A scanner types, and presses Enter. What was typed for the wrong vehicle stays.
+  await page.keyboard.type('2234')
+  await page.getByRole('combobox', { name: 'Search' }).press('Enter')
+  await expect(page.getByText('Nothing found. Try another word.')).toBeVisible()
+  await page.keyboard.type('2204')
+  await page.keyboard.press('Enter')
+  await expect(asset).toHaveText(/2204/)
   await save(page)
-  await expect(savedRows(page)).toHaveCount(2)
+  await expect(savedRows(page).last()).toContainText(/2204.*Odometer.*200001/)
 })

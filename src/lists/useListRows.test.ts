@@ -102,6 +102,9 @@ it('searches within the query of the list, also in one that has none', async () 
   })
   await open({}).searchFor('pump')
   expect(sent().filter).toEqual({ logic: 'and', filters: [contains('pump')] })
+  // The parts of a name may come from several fields.
+  await open({}).searchFor('Pump, water')
+  expect(sent().filter).toEqual({ logic: 'and', filters: [contains('Pump'), contains('water')] })
 })
 
 it('says which query its rows answer, without the pages, until those of another are there', async () => {

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
-import { asListed, narrow } from '../core/api/query'
+import { asListed, narrow, searchFilters } from '../core/api/query'
 import { inTime } from '../core/inTime'
 import { messages } from '../core/messages'
 import type { Schema } from '../core/schema'
@@ -49,8 +49,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
 
   function withSearch(narrowed: QueryOperation) {
     if (!search.value || !searchedFields.value.length) return narrowed
-    const conditions = searchedFields.value.map((field) => ({ field, operator: 'contains', value: search.value }))
-    return narrow(narrowed, [{ logic: 'or', filters: conditions }])
+    return narrow(narrowed, searchFilters(search.value, searchedFields.value))
   }
 
   /** The filter in effect with what is searched for, as people can save it. */

@@ -13,6 +13,20 @@ export const equals = (field: string, value: unknown): QueryCondition => ({ fiel
 /** What a record must hold to be found: each of these. */
 export const allOf = (...filters: Entries): QueryFilter => ({ logic: 'and', filters })
 
+/** What somebody looks for, word by word. What parts two fields where they are shown, as in "Filter, oil", stands in neither. */
+export function soughtWords(text: string) {
+  const words = text.trim().split(/\s+/)
+  const plain = words.length > 1 ? words.map((word) => word.replace(/^[,;:(–-]+|[,;:)–-]+$/g, '')) : words
+  return plain.filter(Boolean)
+}
+
+/** People type what they see, which may come from several fields: each word must stand in one of them. */
+export const searchFilters = (text: string, fields: string[]): QueryFilter[] =>
+  soughtWords(text).map((word) => ({
+    logic: 'or',
+    filters: fields.map((field) => ({ field, operator: 'contains', value: word })),
+  }))
+
 export const createDefaultFilter = () => allOf()
 
 /** What every record must hold. A choice becomes one entry, or what is added would widen the result. */

@@ -1,23 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
-import { emptiedBy, missingIn, type SpreadsheetRow, startRow } from './spreadsheetRow'
+import { missingIn, type SpreadsheetRow, startRow } from './spreadsheetRow'
 
 beforeEach(() => setActivePinia(createPinia()))
-
-const fuel = ['partId', 'quantity', 'totalCost']
-it.each<[string, boolean, string[]]>([
-  ['assetId', false, ['meterAssociationId', 'reading', 'partStoreId', ...fuel]],
-  ['assetId', true, ['siteId', 'vendorStoreId', 'meterAssociationId', 'reading', 'partStoreId', ...fuel]],
-  ['siteId', false, ['partStoreId', 'vendorStoreId', ...fuel]],
-  ['inHouse', false, ['partStoreId', 'vendorStoreId', ...fuel]],
-  ['meterAssociationId', false, ['partStoreId', ...fuel]],
-  ['partStoreId', false, fuel],
-  ['vendorStoreId', false, fuel],
-  ['reading', false, []],
-  ['partId', false, []],
-])('knows what another %s empties, for another asset than before: %s', (field, isOther, expected) => {
-  expect(emptiedBy(field, isOther)).toEqual(expected)
-})
 
 const vendor = { inHouse: false, vendorStoreId: 6, partId: 3, quantity: 40, totalCost: 150 }
 it.each<[string, Partial<SpreadsheetRow>, string[]]>([

@@ -11,6 +11,8 @@ export interface SpreadsheetRow extends FluidUsage {
   siteId: number | null
   meterAssociationId: number | null
   reading: number | null
+  /** The kind of meter that the reading was typed for, until the meters of another asset are known. */
+  readMeterId?: number
   /** What the storeroom has of the fuel. */
   stock?: DataRecord | null
   /** The person has chosen the fuel here: it was not taken over from the row before. */
@@ -47,20 +49,13 @@ export const startRow = (source?: SpreadsheetRow, key = 0): SpreadsheetRow => ({
   ...(source && Object.fromEntries(takenOver.map((name) => [name, source[name]]))),
 })
 
-const ofFuel = ['partId', 'quantity', 'totalCost']
-const ofAsset = ['meterAssociationId', 'reading', 'partStoreId', ...ofFuel]
-const emptied: Record<string, string[]> = {
-  assetId: ofAsset,
-  siteId: ['partStoreId', 'vendorStoreId', ...ofFuel],
-  inHouse: ['partStoreId', 'vendorStoreId', ...ofFuel],
-  meterAssociationId: ['partStoreId', ...ofFuel],
-  partStoreId: ofFuel,
-  vendorStoreId: ofFuel,
+/** What another choice empties, because it was chosen from a list that depends on it. What was typed stays. */
+export const emptied: Record<string, string[] | undefined> = {
+  siteId: ['partStoreId', 'vendorStoreId', 'partId'],
+  inHouse: ['partStoreId', 'vendorStoreId', 'partId', 'totalCost'],
+  partStoreId: ['partId'],
+  vendorStoreId: ['partId'],
 }
-
-/** The fields that another choice in one of them empties. For another asset than before, nothing is taken over. */
-export const emptiedBy = (field: string, isOtherThanBefore = false) =>
-  field === 'assetId' && isOtherThanBefore ? ['siteId', 'vendorStoreId', ...ofAsset] : (emptied[field] ?? [])
 
 /** The related record goes along. */
 export function clearField(row: SpreadsheetRow, field: string) {
@@ -68,6 +63,17 @@ export function clearField(row: SpreadsheetRow, field: string) {
   values[field] = null
   if (field.endsWith('Id')) values[field.slice(0, -2)] = null
   if (field === 'partId') Object.assign(row, { stock: null, isFuelChosen: false })
+}
+
+const supply = ['siteId', 'inHouse', 'partStoreId', 'vendorStoreId', 'partId']
+
+/** For another asset than the row has begun with, nothing else is taken over, unless the person has chosen it here. */
+export function dropTakenOver(row: SpreadsheetRow, begun: DataRecord) {
+  const values: DataRecord = row
+  const isOther = begun.assetId && begun.assetId !== row.assetId
+  if (!isOther || supply.some((name) => values[name] !== begun[name])) return
+  for (const name of ['siteId', 'partStoreId', 'partId']) clearField(row, name)
+  row.inHouse = true
 }
 
 /** What comes out of the own stock has its price. */

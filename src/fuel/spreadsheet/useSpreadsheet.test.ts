@@ -86,13 +86,29 @@ it('marks a reading that the service doubts', async () => {
   expect(sheet.saved.value).toMatchObject([{ responseType: 'warning', responseMessage: text }])
 })
 
-it('takes nothing over for another asset, and empties nothing that was typed while that was looked up', async () => {
+const [diesel, petrol] = [{ partTypeId: 7 }, { partTypeId: 8 }]
+it.each<[string, DataRecord, DataRecord]>([
+  ['that takes the same fuel', diesel, { partId: 3, readMeterId: 6 }],
+  ['that takes another', petrol, { partId: null, readMeterId: 6 }],
+])('keeps what was typed for a wrong asset when it becomes one %s', (_, asset, expected) => {
+  const sheet = open()
+  fillIn(sheet)
+  Object.assign(sheet.row.value, { asset: diesel, part: diesel, meterAssociation: { meterId: 6 } })
+  sheet.row.value.asset = asset
+  sheet.enter('assetId', 5)
+  const kept = { assetId: 5, meterAssociationId: null, reading: 500, siteId: 1, partStoreId: 4, quantity: 40 }
+  expect(sheet.row.value).toMatchObject({ ...kept, ...expected })
+})
+
+it('takes nothing over for another asset, and keeps what was typed while that was looked up', async () => {
   const sheet = open()
   fillIn(sheet)
   await sheet.save()
   const asOf = { ...sheet.row.value }
   sheet.enter('reading', 700)
+  sheet.enter('quantity', 30)
   sheet.enter('assetId', 5, asOf)
   await flushPromises()
-  expect(sheet.row.value).toMatchObject({ assetId: 5, reading: 700, siteId: null, partStoreId: null, partId: null })
+  const dropped = { siteId: null, partStoreId: null, partId: null, readMeterId: undefined }
+  expect(sheet.row.value).toMatchObject({ assetId: 5, reading: 700, quantity: 30, ...dropped })
 })

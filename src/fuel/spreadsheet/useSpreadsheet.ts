@@ -9,7 +9,16 @@ import type { MeterReading } from '../../assets/meters/meterReading'
 import { storedRecord } from '../../core/api/storedRecord'
 import { useGuardedSave } from '../../screens/saving/useGuardedSave'
 import { deleteUsage, storeUsage } from '../usage/fluidUsage'
-import { clearField, emptiedBy, hasFuel, missingIn, priceFuel, type SpreadsheetRow, startRow } from './spreadsheetRow'
+import {
+  clearField,
+  dropTakenOver,
+  emptied,
+  hasFuel,
+  missingIn,
+  priceFuel,
+  type SpreadsheetRow,
+  startRow,
+} from './spreadsheetRow'
 
 async function storeReading(row: SpreadsheetRow): Promise<MeterReading> {
   const reading = {
@@ -54,34 +63,40 @@ const asSaved = (row: SpreadsheetRow) =>
 export function useSpreadsheet() {
   const saved = shallowRef<SpreadsheetRow[]>([])
   const row = ref(startRow())
+  /** As it was before anything was entered. */
+  let begun: DataRecord = { ...row.value }
   /** What the next row takes over. */
   let source: SpreadsheetRow | undefined
   /** Its Save was refused: what is missing is marked. */
   const isRefused = ref(false)
   const missing = computed(() => missingIn(row.value))
 
-  /**
-   * The person has chosen or typed something. A choice that was looked up meanwhile leaves what they have typed since: it
-   * empties only what still is as it was then.
-   */
+  /** The person has chosen or typed something. What they have typed otherwise stays, as far as it fits. */
   function enter(field: string, value: DataValue, asOf: DataRecord = { ...row.value }) {
     const values: DataRecord = row.value
-    const isOtherThanBefore = field === 'assetId' && source !== undefined && source.assetId !== value
     values[field] = value
     if (field === 'partId') row.value.isFuelChosen = Boolean(value)
-    for (const name of emptiedBy(field, isOtherThanBefore)) {
-      if (values[name] === asOf[name]) clearField(row.value, name)
-    }
-    if (isOtherThanBefore) {
-      source = undefined
-      row.value.inHouse = true
-    }
+    if (field === 'assetId') changeAsset(asOf)
+    if (field === 'meterAssociationId' && value) row.value.readMeterId = undefined
+    for (const name of emptied[field] ?? []) clearField(row.value, name)
     priceFuel(row.value)
+  }
+
+  /** A reading that was typed while the asset was looked up is from there. An earlier one must be from the same kind of meter. */
+  function changeAsset({ reading }: DataRecord) {
+    const { value: entered } = row
+    const meterId: number | undefined = entered.meterAssociation?.meterId ?? entered.readMeterId
+    entered.readMeterId = entered.reading && entered.reading === reading ? meterId : undefined
+    clearField(entered, 'meterAssociationId')
+    if (!entered.assetId) return
+    dropTakenOver(entered, begun)
+    if (entered.part?.partTypeId !== entered.asset?.partTypeId) clearField(entered, 'partId')
   }
 
   /** With the same key its fields stay, and with them the options that they have read. */
   function goOn(key = row.value.key) {
     row.value = startRow(source, key)
+    begun = { ...row.value }
     isRefused.value = false
   }
 

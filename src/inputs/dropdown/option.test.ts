@@ -33,6 +33,9 @@ it.each([
 it.each([
   ['oil f', labelled, true],
   ['CORVANE', labelled, true],
+  ['OIL Filter, Corvane', labelled, true],
+  ['corvane  oil', labelled, true],
+  ['corvane fuel', labelled, false],
   ['3', labelled, false],
   ['corvane', {}, false],
   ['', {}, true],
@@ -59,5 +62,15 @@ it.each([
   ['miles', -1],
 ])('%s means the option at place %i', (text, place) => {
   const options = ['Reading of Hours', 'Hours Left', 'Hours'].map((name) => ({ name }))
-  expect(likeliest(options, text, ['name'])).toBe(place)
+  expect(likeliest(options, text, undefined, 'name')).toBe(place)
+})
+
+it('takes a text as the field shows it for the whole name', () => {
+  const selected = { fields: [{ field: 'firstName' }, { text: ' ' }, { field: 'lastName' }] }
+  const people = [
+    { firstName: 'Ines', lastName: 'Duarte Silva' },
+    { firstName: 'Ines', lastName: 'Duarte' },
+  ]
+  expect(likeliest(people, 'ines duarte', { labels: { selected } }, undefined, true)).toBe(1)
+  expect(likeliest(people, 'silva ines', { labels: { selected } })).toBe(0)
 })

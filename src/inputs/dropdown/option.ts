@@ -1,3 +1,4 @@
+import { soughtWords } from '../../core/api/query'
 import { date } from '../../core/filters'
 import type { InputResource, LabelPart } from '../../core/schema'
 import type { DataRecord, DataValue } from '../../core/types'
@@ -26,20 +27,34 @@ export function searchedFields(resource?: InputResource, label?: string) {
   return parts.flatMap(({ field }) => field ?? [])
 }
 
+const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
+
+/** Each word may stand in another of the fields. */
 export function matches(option: DataRecord, text: string, fields: string[]) {
-  const sought = text.toLowerCase()
-  return !sought || fields.some((field) => fieldText(option, field).toLowerCase().includes(sought))
+  const values = fields.map((field) => plain(fieldText(option, field)))
+  return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
 }
 
-/** The place of the option that a text means: one that it names in full, or else begins, comes before those that hold it. */
-export function likeliest(options: DataRecord[], text: string, fields: string[], inFull = false) {
-  const sought = text.toLowerCase()
-  const isNamed = (value: string) => value === sought
-  const ways = [isNamed, (value: string) => value.startsWith(sought), (value: string) => value.includes(sought)]
-  const places = (inFull ? [isNamed] : ways).map((fits) =>
-    options.findIndex((option) => fields.some((field) => fits(fieldText(option, field).toLowerCase()))),
+/**
+ * The place of the option that a text means: one that it names in full, as the field shows it or by one of its values, or
+ * else begins, comes before those that hold its words.
+ */
+export function likeliest(
+  options: DataRecord[],
+  text: string,
+  resource?: InputResource,
+  label?: string,
+  inFull = false,
+) {
+  const sought = plain(text)
+  const fields = searchedFields(resource, label)
+  const names = options.map((option) =>
+    [optionText(option, resource, label), ...fields.map((field) => fieldText(option, field))].map(plain),
   )
-  return places.find((place) => place >= 0) ?? -1
+  const named = names.findIndex((texts) => texts.includes(sought))
+  if (named >= 0 || inFull) return named
+  const begun = names.findIndex((texts) => texts.some((name) => name.startsWith(sought)))
+  return begun >= 0 ? begun : options.findIndex((option) => matches(option, text, fields))
 }
 
 const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option, part), style: part.style })

@@ -3,7 +3,7 @@ import { constants } from '../../core/constants'
 import { getObjectValueFromApi } from '../../core/fieldValues'
 import type { ValidationRule } from '../../core/schema'
 import { useRuleOperators } from '../../core/stores/ruleOperators'
-import type { DataRecord, DataValue, QueryCondition, QueryFilter, QueryOperation } from '../../core/types'
+import type { DataRecord, DataValue, QueryCondition, QueryOperation } from '../../core/types'
 import { getObjectProperty } from '../../core/values'
 
 /**
@@ -24,12 +24,6 @@ export function sourceValues(operation?: QueryOperation, record?: DataRecord | n
   const conditions = operation?.filter?.filters ? conditionsOf(operation.filter) : []
   return conditions.flatMap(({ sourceValue }) => (sourceValue ? [getObjectProperty(record, sourceValue) ?? null] : []))
 }
-
-/** Any of the fields holds the text. What is chosen is no answer to another search. */
-export const searchFilter = (text: string, fields: string[]): QueryFilter => ({
-  logic: 'or',
-  filters: fields.map((field) => ({ field, operator: 'contains', value: text })),
-})
 
 /** The values that the field's rules take off the list. */
 export function suppressedValues(rules?: ValidationRule[] | null): DataValue[] {

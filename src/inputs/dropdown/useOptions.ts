@@ -1,6 +1,6 @@
 import { computed, ref, shallowReactive, shallowRef, type Ref } from 'vue'
 import { isForbidden } from '../../core/api/isRefusal'
-import { narrow, resolveOperation } from '../../core/api/query'
+import { narrow, resolveOperation, searchFilters } from '../../core/api/query'
 import { messages } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
@@ -8,7 +8,7 @@ import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../c
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
 import { arrangeOptions, likeliest, matches, optionField, searchedFields } from './option'
-import { isOkayToFetch, searchFilter, suppressedValues } from './optionQuery'
+import { isOkayToFetch, suppressedValues } from './optionQuery'
 import { fetchItemList, fetchSingleItem } from './optionReads'
 
 /** Why there is nothing to choose from: a value that the query needs is missing, or its read was refused or failed. */
@@ -86,7 +86,7 @@ export function useOptions(
     const areAllKnown = fixed.value ? !props.useCustomQueryHandler : areAllFetched.value
     const known = areAllKnown && !isSearched ? offered(options.value) : list.value
     const areAll = areAllKnown || (isSearched && areAllFound.value && !props.isCutOff)
-    return known[likeliest(known, text, searched.value, inFull || !areAll)]
+    return known[likeliest(known, text, props.resource, dropDownLabel.value, inFull || !areAll)]
   }
 
   function add(records: DataRecord[]) {
@@ -212,8 +212,8 @@ export function useOptions(
     if (!text || fixed.value || props.useCustomQueryHandler) return
 
     try {
-      const search = searchFilter(text, searched.value)
-      const answer = await readOptions(mainOperation(), [search, ...withoutSuppressed()], isCurrent)
+      const conditions = [...searchFilters(text, searched.value), ...withoutSuppressed()]
+      const answer = await readOptions(mainOperation(), conditions, isCurrent)
       if (!isCurrent()) return
       found.value = arrange(answer)
       areAllFound.value = isWhole(answer, props.resource?.operation)

@@ -336,24 +336,35 @@ it('never undoes what a colleague has saved meanwhile, and asks before it takes 
   expect(sent()[1]).toMatchObject({ description: 'Brakes' })
 })
 
-it('stores what stood there when Save was pressed, and keeps what is typed since', async () => {
-  const { field, press } = await open({ contentId: 12 })
-  let read = () => {}
-  const reading = new Promise<void>((resolve) => (read = resolve))
+it('stores what stood there when Save was pressed, and keeps what is typed while that waits', async () => {
+  const steps: (() => void)[] = []
+  const wait = () => new Promise<void>((resolve) => steps.push(resolve))
+  const Photo = defineComponent({
+    props: { item: { type: Object, required: true } },
+    setup({ item }) {
+      inject(formHostKey)?.waitFor(wait().then(() => (item.photoId = 9)))
+      return () => null
+    },
+  })
+  registerComponents({ Photo: async () => ({ default: Photo }) })
+  const { field, press } = await open({ contentId: 12 }, { views: [{ name: 'Photo', position: 'top' }] })
   vi.mocked(ApiService.fetchEditItem).mockImplementationOnce(async () => {
-    await reading
+    await wait()
     return answer({ ...stored(), notes: 'Rear axle' })
   })
   await field('Description').setValue('Replace the brake discs')
   await press('Save')
   // On its way to 150.
   await field('Torque Nm').setValue('1')
-  read()
-  await flushPromises()
+  steps[0]()
+  await vi.waitFor(() => expect(steps).toHaveLength(2))
+  await field('Torque Nm').setValue('15')
+  steps[1]()
+  await vi.waitFor(() => expect(said()).toEqual(['Saved successfully']))
 
-  const sent = { description: 'Replace the brake discs', notes: 'Rear axle', Torque_Nm: 120 }
+  const sent = { description: 'Replace the brake discs', notes: 'Rear axle', photoId: 9, Torque_Nm: 120 }
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject(sent)
-  expect(field('Torque Nm').element.value).toBe('1')
+  expect(field('Torque Nm').element.value).toBe('15')
 })
 
 it('stores a record that can not be read anew, once the person has heard of that', async () => {

@@ -220,23 +220,6 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     return catchingUp
   }
 
-  /**
-   * The same for a Save that was pressed. Resolves with what brings a record back to how it stood then: since, the person
-   * may have typed half a number.
-   */
-  async function catchUpToSave() {
-    const { value: shown = {} } = item
-    const pressed = deepCopy(shown)
-    const typed = typedChanges(pressed, original.value)
-    await catchUp()
-    const later = Object.keys(typedChanges(shown, pressed))
-    const valueOf = (name: string) => (name in typed ? typed : original.value)[name]
-    return (record: DataRecord): DataRecord => ({
-      ...record,
-      ...Object.fromEntries(later.map((name) => [name, valueOf(name)])),
-    })
-  }
-
   /** Shows what the service has made of the record that was sent. */
   async function showSaved(answer: DataRecord, sent: DataRecord) {
     const isCurrent = beginRequest()
@@ -278,7 +261,6 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     load,
     reload,
     catchUp,
-    catchUpToSave,
     showSaved,
     announce,
   }

@@ -15,6 +15,7 @@ import { recordTitle } from './recordTitle'
 import { createStagedSave } from './stagedSave'
 import { storeCustomFields } from './storeCustomFields'
 import { storeRecord } from './storeRecord'
+import { createLaterTyping } from '../saving/laterTyping'
 import { createSavedAlong } from '../saving/savedAlong'
 import { createUnfinishedWork } from '../saving/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
@@ -37,12 +38,15 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
   const refusedSaves = ref(0)
   /** A save is being prepared or sent: no other may start. */
   const networkActivity = ref(false)
+  /** A Save waits for what fields and blocks have begun. */
+  const preparing = ref(false)
   /** The record is on its way: the commands are covered. */
   const loading = ref(false)
   /** Nobody knows yet whether the service will store it. */
   const storing = ref(false)
   const unfinishedWork = createUnfinishedWork()
   const savedAlong = createSavedAlong()
+  const laterTyping = createLaterTyping({ item: () => record.item.value ?? {}, original: () => record.original.value })
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
@@ -66,21 +70,32 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
       return failures.length === 0
     }))
 
-  /** The person has pressed Save. */
-  async function save() {
-    leaveField()
-    await unfinishedWork.finish()
-    // Whoever has left in the meantime was told that nothing is saved.
-    if (!isOpen || networkActivity.value || loading.value) return
-    await nextTick()
+  async function saveWithRest() {
     networkActivity.value = true
     try {
       // First: a block that says it is saved takes away whatever was said before, as why the record can't be.
       await saveAlongside()
       networkActivity.value = false
+      preparing.value = false
       if (isOpen) await stagedSave.begin()
     } finally {
       alongside = undefined
+    }
+  }
+
+  /** The person has pressed Save. */
+  async function save() {
+    leaveField()
+    laterTyping.begin()
+    preparing.value = true
+    try {
+      await unfinishedWork.finish()
+      await nextTick()
+      // Whoever has left in the meantime was told that nothing is saved.
+      if (isOpen && !networkActivity.value && !loading.value) await saveWithRest()
+    } finally {
+      preparing.value = false
+      laterTyping.end()
     }
   }
 
@@ -125,12 +140,12 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
   async function store(request?: SaveRequest) {
     // They may change the record, too.
     const isRestSaved = await saveAlongside()
-    const withoutLaterTyping = await record.catchUpToSave()
+    await record.catchUp()
     await unfinishedWork.takeLastSteps()
     const { value: entity } = record.entity
     const { value: item } = record.item
     if (!entity || !item) return
-    const sent = withoutLaterTyping(deepCopy(item))
+    const sent = laterTyping.takeBack(deepCopy(item))
     const isNew = !sent[entity.primaryKey]
 
     const answer = await storeRecord({ view, entity }, sent, request)
@@ -182,12 +197,14 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     networkActivity.value = true
     loading.value = true
     storing.value = true
+    if (!running) laterTyping.begin()
     running ??= store(request)
       .catch((failure) => {
         throw explained(failure, 'saved')
       })
       .finally(() => {
         running = undefined
+        laterTyping.end()
         alongside = undefined
         networkActivity.value = false
         loading.value = false
@@ -219,8 +236,10 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     setValid: (form: string, isValid: boolean) => void validity.set(form, isValid),
     refusedSaves,
     networkActivity,
+    preparing,
     loading,
     storing,
+    watched: laterTyping.watched,
     waitFor: unfinishedWork.waitFor,
     faulty: unfinishedWork.faulty,
     beforeSending: unfinishedWork.beforeSending,
