@@ -22,7 +22,7 @@ export async function openFromMenu(page: Page, entry: string) {
   await page.getByRole('button', { name: 'Menu' }).click()
   const menu = page.getByRole('navigation', { name: 'Menu' })
   // A favorite stands there twice.
-  await menu.getByRole('button', { name: entry, exact: true }).first().click()
+  await menu.getByRole('link', { name: entry, exact: true }).first().click()
   // The screen before has a search and commands, too.
   await expect(page.getByRole('banner').getByRole('heading', { name: entry, exact: true })).toBeVisible()
 }

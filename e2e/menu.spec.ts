@@ -29,7 +29,7 @@ test('the menu opens a screen by keyboard alone, and gives the focus back when i
   await expect(menu.getByRole('textbox', { name: 'Search' })).toHaveValue('')
   await page.keyboard.type('work r')
   for (const key of ['ArrowDown', 'ArrowDown', 'ArrowUp']) await page.keyboard.press(key)
-  await expect(menu.getByRole('button', { name: 'Work Requests' }).first()).toBeFocused()
+  await expect(menu.getByRole('link', { name: 'Work Requests' }).first()).toBeFocused()
   await page.keyboard.press('Enter')
   await expect(page).toHaveTitle('Work Requests | Vantrel')
   await expect(page.getByRole('main')).toBeFocused()
@@ -49,7 +49,7 @@ test('the menu follows the finger', async ({ page, client, isMobile }) => {
   // Nothing can be tapped until the menu has come to rest.
   await expect(menu.getByRole('textbox', { name: 'Search' })).toBeInViewport({ ratio: 1 })
   await expect(page.locator('.no-pointer-events--children')).toHaveCount(0)
-  await menu.getByRole('button', { name: 'Work Orders' }).click()
+  await menu.getByRole('link', { name: 'Work Orders' }).click()
   await expect(menu).toBeHidden()
   await expect(page).toHaveTitle('Work Orders | Vantrel')
 })

@@ -67,7 +67,7 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await tabTo(page, page.getByRole('button', { name: 'Menu' }))
   await page.keyboard.press('Enter')
   await page.keyboard.type('work orders')
-  await tabTo(page, page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Work Orders' }).last())
+  await tabTo(page, page.getByRole('navigation', { name: 'Menu' }).getByRole('link', { name: 'Work Orders' }).last())
   await page.keyboard.press('Enter')
 
   const first = page.getByRole('list', { name: 'Work Orders' }).getByRole('link').first()

@@ -5,7 +5,7 @@ test('a driver reports a problem with a photo and a document, once', async ({ pa
   await client.signIn('Dana')
   const openList = async (name: string) => {
     await page.getByRole('button', { name: 'Menu' }).click()
-    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name }).first().click()
+    await page.getByRole('navigation', { name: 'Menu' }).getByRole('link', { name }).first().click()
     return page.getByRole('list', { name }).getByRole('listitem')
   }
   const van = (await openList('My Assets')).filter({ hasText: '1205' })

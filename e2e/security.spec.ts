@@ -69,7 +69,7 @@ test('a new group gives a new sign-on what it allows, until that is taken back',
   await expect(ben.getByRole('button', { name: 'Add' })).toBeHidden()
   await ben.getByRole('button', { name: 'Menu' }).click()
   const menu = ben.getByRole('navigation', { name: 'Menu' })
-  await expect(menu.getByRole('listitem').or(menu.getByRole('button'))).toHaveText(['Work Orders'])
+  await expect(menu.getByRole('listitem').or(menu.getByRole('link'))).toHaveText(['Work Orders'])
   await ben.keyboard.press('Escape')
   await ben.getByRole('list', { name: 'Work Orders' }).getByRole('link').first().click()
   await saveOrder(ben, 'By Ben')

@@ -6,7 +6,7 @@ import type { RowLine } from '../core/views'
 import { furtherFields } from '../screens/rows/rowLayout'
 
 /** In pixels: from there on rows are columns, and a letter and what lies between two columns take so much. */
-const COLUMNS_FROM = 900
+const COLUMNS_FROM = 680
 const LETTER = 9
 
 /**

@@ -7,6 +7,7 @@ import { closeOutcomes, NamedFailure, messages } from '../../core/messages'
 import { newDocument } from '../../core/newDocument'
 import { useAnswer } from '../../core/useAnswer'
 import { isPicture } from './fileKind'
+import { fileTitle } from './fileTitle'
 
 export interface StoredDocument {
   documentId: number
@@ -85,7 +86,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     try {
       await ApiService.createItem('entities', 'documentmappings', mappingOf(document))
     } catch (failure) {
-      throw new NamedFailure(`${document.name} has been uploaded, but is not attached to this record:`, failure)
+      throw new NamedFailure(`${fileTitle(document.name)} has been uploaded, but is not attached to this record:`, failure)
     }
     loose.value = without(loose.value, document)
     answer.value &&= [...answer.value, document]
@@ -104,7 +105,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
       return data
     } catch (failure) {
       const advice = isHeld() ? 'Choose it again, or save without it.' : 'Choose it again.'
-      throw new NamedFailure(`${name} has not been uploaded. ${advice}`, failure)
+      throw new NamedFailure(`${fileTitle(name)} has not been uploaded. ${advice}`, failure)
     }
   }
 
@@ -150,7 +151,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
       { filter: allOf(equals('documentId', document.documentId)) },
     )
     const isLast = mappings.every(isOwn)
-    if (isLast && !(await messages.showConfirm(LAST_QUESTION, document.name))) return false
+    if (isLast && !(await messages.showConfirm(LAST_QUESTION, fileTitle(document.name)))) return false
     for (const { documentMappingId } of mappings.filter(isOwn)) {
       await unlessGone(ApiService.deleteItem('entities', 'documentmappings', documentMappingId))
     }

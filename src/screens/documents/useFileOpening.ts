@@ -7,6 +7,7 @@ import { isPhoneShell } from '../../core/phone/shell'
 import { openWindow } from '../../core/phone/windows'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import { isPicture } from './fileKind'
+import { fileTitle } from './fileTitle'
 import type { StoredDocument } from './useDocuments'
 
 export interface Picture {
@@ -34,7 +35,7 @@ export function useFileOpening() {
     if (!data?.file) throw new Error('The service has not sent its content.')
     if (!isCurrent()) return
     if (isPicture(name)) {
-      picture.value = data
+      picture.value = { name: fileTitle(name), file: data.file }
       return
     }
     const blob = dataUriToBlob(data.file)
@@ -51,7 +52,7 @@ export function useFileOpening() {
       if (isPhoneShell() && !isPicture(name)) await openInPhoneBrowser(documentId, isCurrent)
       else await openHere(document, isCurrent)
     } catch (failure) {
-      if (isCurrent()) messages.showErrorMessage(new NamedFailure(`${name} could not be opened:`, failure))
+      if (isCurrent()) messages.showErrorMessage(new NamedFailure(`${fileTitle(name)} could not be opened:`, failure))
     } finally {
       openingId.value = undefined
     }

@@ -13,7 +13,7 @@ export interface ListPlace {
   /** Unless it was the list's own. */
   operation?: QueryOperation
   savedQuery?: SavedQuery
-  /** The row showed beside the list. */
+  /** The row was opened: it showed beside the list, or the person left for it. */
   isOpen?: boolean
   /** What a card that is no list showed. */
   parameters?: CardParameters

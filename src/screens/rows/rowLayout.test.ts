@@ -88,6 +88,21 @@ it('fills a wide screen with what the rows have to show besides, where they stan
   expect(further(200)).toHaveLength(2)
 })
 
+it('shows further fields up to the first that has no room, and none that says the same as another', () => {
+  const column = { type: 'string', listVisible: true }
+  const rows = [
+    { name: 'Leaks oil', complaint: 'Leaks oil', notes: 'Since it was washed', site: 'Harbor' },
+    { name: 'Tire is worn', complaint: null, notes: 'Leaks oil', site: 'Harbor' },
+  ]
+  const properties = { complaint: column, notes: column, site: column }
+  const further = (room: number) =>
+    furtherFields([{ fields: [{ property: 'name' }] }], { ...schema, properties }, rows, room).map(
+      ({ property }) => property,
+    )
+  expect(further(64)).toEqual(['notes', 'site'])
+  expect(further(45)).toEqual([])
+})
+
 it('lays out rows without a definition by what names the record', () => {
   const paths = (displayValue: string | null) =>
     rowLines(undefined, schema, entity(displayValue)).flatMap(({ fields }) => fields.map(({ property }) => property))

@@ -96,7 +96,7 @@ const GAP = 5
 
 /**
  * What else the rows have to show, while there is `room` for so many letters. Where a record stands comes first: a colour
- * alone says nothing to many.
+ * alone says nothing to many. The first that doesn't fit ends them, so that more room never takes one away.
  */
 export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord[], room: number): RowField[] {
   const widthOf = (fields: RowField[]) =>
@@ -106,6 +106,10 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
     fields.flatMap(({ property, lastName }) => [property, lastName]).map((path) => fieldPath(path, schema)),
   )
   const isDisposition = (name: string) => name.endsWith('disposition.dispositionName')
+  /** As a request whose description is its complaint. */
+  const repeatsShown = (field: RowField) =>
+    propertyAt(field.property ?? '', schema)?.type === 'string' &&
+    rows.every((row) => !valueOf(row, field) || fields.some((other) => valueOf(row, other) === valueOf(row, field)))
   let left = room - widthOf(fields) - GAP
 
   const further = Object.keys(schema.properties)
@@ -115,12 +119,9 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
     .filter((name) => rows.some((row) => rowValue(row, name)))
     .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
     .map((property) => ({ property }))
-  return withWholeNames(further).filter((field) => {
-    const width = widthOf([field])
-    const fits = width <= left
-    if (fits) left -= width
-    return fits
-  })
+  const fresh = withWholeNames(further).filter((field) => !repeatsShown(field))
+  const end = fresh.findIndex((field) => (left -= widthOf([field])) < 0)
+  return end < 0 ? fresh : fresh.slice(0, end)
 }
 
 const dispositionColors: Record<string, string> = {

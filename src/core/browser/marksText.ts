@@ -1,0 +1,12 @@
+/** Whoever marks text to copy it lets go of the mouse over what holds it, and has not pressed that. */
+export const marksText = ({ detail }: MouseEvent) => detail > 0 && getSelection()?.isCollapsed === false
+
+/** For a mouse that goes down on a link. Chromium lets nobody begin to mark text in one: until it goes up, it is none. */
+export function letMarkText({ currentTarget: link, button, ctrlKey }: MouseEvent) {
+  const address = link instanceof HTMLAnchorElement && link.getAttribute('href')
+  // The browser's own menu may open right away, and offers what can be done with a link.
+  if (!address || button || ctrlKey) return
+  link.removeAttribute('href')
+  const restore = () => link.hasAttribute('href') || link.setAttribute('href', address)
+  addEventListener('mouseup', restore, { once: true, capture: true })
+}
