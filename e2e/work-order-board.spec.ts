@@ -94,6 +94,22 @@ test('a drop that fails says why, and leaves the tile where its record is', asyn
   await expect(tiles(page, 'approved')).toHaveCount(1)
 })
 
+test('the places to choose from stay where they are, whatever comes of the details', async ({ page, client }) => {
+  await client.behave({ slow: { 'maintenance/todoitems': 1_000 } })
+  await page.getByRole('button', { name: 'Move WO-' }).first().dblclick()
+  const sheet = page.getByRole('dialog', { name: 'Move WO-' })
+  const cancel = sheet.getByRole('button', { name: 'Cancel' })
+  await cancel.click({ trial: true })
+  const before = await cancel.boundingBox()
+  await expect(sheet).toContainText('Tasks:')
+  expect(await cancel.boundingBox()).toEqual(before)
+  await cancel.click()
+
+  await client.behave({ fail: { 'maintenance/todoitems': 500 } })
+  await page.getByRole('button', { name: 'Move WO-' }).nth(1).click()
+  await expect(sheet).toContainText('The details could not be loaded.')
+})
+
 test('the keyboard alone takes work along', async ({ page, isMobile }) => {
   test.skip(isMobile, 'A phone has none.')
   const grid = page.getByRole('grid')
@@ -116,6 +132,11 @@ test('a finger drags a tile by its strip, and further than the screen shows', as
   await touch('touchMove', { x: x + 30, y })
   await touch('touchMove', { x: 380, y })
   await expect(cell(page, 'scheduled')).toBeInViewport({ ratio: 0.9 })
+  // What names the row lies over places to drop.
+  await touch('touchMove', await middle(cell(page, 'scheduled').locator('.place')))
+  await expect(page.locator('.target')).toBeVisible()
+  await touch('touchMove', { x: 60, y })
+  await expect(page.locator('.target')).toHaveCount(0)
   await touch('touchMove', await middle(cell(page, 'scheduled').locator('.place')))
   await expect(page.locator('.target')).toBeVisible()
   await touch('touchEnd')

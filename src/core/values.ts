@@ -79,7 +79,7 @@ export function getObjectProperty(item: DataValue, path: string): DataValue {
 export function rowValue(row: DataRecord, field: string): DataValue {
   const names = Object.hasOwn(row, field) ? [field] : field.split(field.includes('.') ? '.' : '_')
   const value = names.reduce<DataValue>((found, name) => found?.[name], row)
-  return isRecord(value) ? undefined : value
+  return isRecord(value) || (Array.isArray(value) && value.some(isNested)) ? undefined : value
 }
 
 /** Fills "{asset.name}" from the record. Null when a path leads nowhere, a brace stays open, or a value names itself. */

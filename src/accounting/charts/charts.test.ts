@@ -110,6 +110,24 @@ const cases: Record<string, Case> = {
     opens: [inUse, equals('year', 2026), equals('month', 1)],
     called: 'Costs, Jan 2026',
   },
+  'one line through all years': {
+    chart: MultiYearLineChart,
+    view: {
+      series: { type: 'line', field: 'cost' },
+      category: { field: 'month' },
+      parameters: { currentYear: true },
+      data: { ...view.data, operation: { filter: and(inUse), groupBy: [{ field: 'year' }, { field: 'month' }] } },
+    },
+    rows: months,
+    asks: {
+      amount: 1000,
+      filter: and(inUse, { logic: 'or', filters: [periods[0]] }),
+      groupBy: [{ field: 'year' }, { field: 'month' }],
+    },
+    shows: '36',
+    opens: [inUse, { logic: 'or', filters: [periods[0]] }, equals('year', 2025), equals('month', 3)],
+    called: 'Costs, 3',
+  },
   'a line for each group': {
     chart: DemoLineChart,
     view: {

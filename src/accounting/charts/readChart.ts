@@ -88,19 +88,29 @@ function withMonths({ data, series }: ChartDefinition, query: QueryOperation): Q
 export async function readYears(query: QueryOperation, view: ChartDefinition): Promise<DrawnChart> {
   const { service = '', resource = '' } = view.data ?? {}
   const { field, secondaryField } = view.series
-  const asked = { ...withMonths(view, withYears(query, view)), amount: 1000 }
+  const ofYears = withYears(query, view)
+  const asked = { ...withMonths(view, ofYears), amount: 1000 }
   const { data } = await ApiService.fetchItemAnalyticsHistorical<DataRecord[]>(service, resource, asked)
-  const rows = data.map(({ key, aggregates }): DataRecord => {
-    const keys = Object.entries(key ?? {}).map(([name, value]) => [camelCase(name), value])
-    return { ...Object.fromEntries(keys), [field]: aggregates?.[field] }
+  const groups = data.map(({ key, aggregates }) => {
+    const keys = Object.entries(key ?? {}).map(([name, value]): [string, DataValue] => [camelCase(name), value])
+    const row: DataRecord = { ...Object.fromEntries(keys), [field]: aggregates?.[field] }
+    return { row, conditions: keys.map(([name, value]) => equals(name, value)) }
   })
-  if (!secondaryField) return { points: pointsOf(rows, view), asked: query }
+  if (!secondaryField) {
+    const points = pointsOf(
+      groups.map(({ row }) => row),
+      view,
+    )
+    // Where each group is a point of its own, it has no more records than that.
+    const own = points.map((point, index) => ({ ...point, conditions: groups[index].conditions }))
+    return { points: view.series.aggregate ? points : own, asked: ofYears }
+  }
 
-  const points = rows.map((row) => ({
+  const points = groups.map(({ row, conditions }) => ({
     series: labelOf(row[secondaryField]),
     category: monthNames[row.month - 1],
     value: row[field] ?? null,
-    conditions: [equals(secondaryField, row[secondaryField]), equals('month', row.month)],
+    conditions,
   }))
   return { points, asked: query }
 }

@@ -64,12 +64,12 @@ it('fills a query from the record and the person, and leaves the definition as i
 it('knows custom fields, whose names hold a "_", also when a saved query has made a path of them', () => {
   const schema = { properties: { 'site.name': {}, Tire_Size: {} } }
   const definition = {
-    filter: { filters: [is('site_name', 'a'), is('Tire.Size', 'b')] },
+    filter: { filters: [is('site_name', 'a'), is('Tire.Size', 'b'), is('asset.Fuel_Type', 'c')] },
     orderBy: [{ field: 'site_name' }, { field: 'Tire_Size' }],
     groupBy: [{ field: 'Tire.Size' }],
   }
   const { filter, orderBy, groupBy } = resolveOperation(definition, null, null, null, schema)
-  expect(filter?.filters).toEqual([is('site.name', 'a'), is('Tire_Size', 'b')])
+  expect(filter?.filters).toEqual([is('site.name', 'a'), is('Tire_Size', 'b'), is('asset.Fuel_Type', 'c')])
   expect(orderBy).toEqual([{ field: 'site.name' }, { field: 'Tire_Size' }])
   expect(groupBy).toEqual([{ field: 'Tire_Size' }])
 })

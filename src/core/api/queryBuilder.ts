@@ -73,10 +73,14 @@ function buildFilterFromProp(field: string, value: unknown): QueryCondition | Qu
 /** The name of a path among the columns of tables, groups and totals. */
 export const columnName = (path: string) => path.replaceAll('.', '_')
 
-/** The path that a column stands for. Only the schema tells it from the name of a custom field, which may hold a "_". */
+/**
+ * The path that a column stands for. Only the schema tells it from the name of a custom field, which may hold a "_": what
+ * has dots is a path already.
+ */
 export function fieldPath<Name extends string | null | undefined>(name: Name, schema?: Partial<Schema>): Name
 export function fieldPath(name?: string | null, schema: Partial<Schema> = {}) {
-  return schemaField(name, schema) ?? relatedCustomField(name, schema) ?? name?.replaceAll('_', '.') ?? name
+  const known = schemaField(name, schema) ?? relatedCustomField(name, schema)
+  return known ?? (name?.includes('.') ? name : name?.replaceAll('_', '.')) ?? name
 }
 
 /** "asset.Fuel_Type" is a custom field of the asset that a row of figures is about. */

@@ -11,7 +11,11 @@ import InputAdvancedFilter from './InputAdvancedFilter.vue'
 
 const schema = {
   name: 'asset',
-  properties: { year: { title: 'Year', type: 'number', inputType: 'InputNumber' }, 'site.name': { type: 'string' } },
+  properties: {
+    year: { title: 'Year', type: 'number', inputType: 'InputNumber' },
+    'site.name': { type: 'string' },
+    bought: { title: 'Bought', type: 'date' },
+  },
 }
 const resource = { schema, showFilter: true, showOrdering: true }
 
@@ -82,6 +86,8 @@ it('says in words what nobody can change here', async () => {
   const filters = [
     { field: 'year', operator: 'gte', value: 2020 },
     { field: 'category', operator: 'eq', value: 'Fuel' },
+    { field: 'bought', operator: 'year', value: 2027 },
+    { field: 'bought', operator: 'asofmonth', value: 1 },
   ]
   const modelValue = { operation: { ...stored.operation, filter: { logic: 'and', filters } } }
   const { input } = mountInput(InputAdvancedFilter, { modelValue, resource })
@@ -92,7 +98,12 @@ it('says in words what nobody can change here', async () => {
   const locked = mountInput(InputAdvancedFilter, { modelValue, resource, readonly: true }).input
   await flushPromises()
   expect(locked.findAll('textarea').map(({ element }) => element.value)).toEqual([
-    'Year Is Greater Than or Equal To 2020\nand category Equals Fuel',
+    [
+      'Year Is Greater Than or Equal To 2020',
+      'category Equals Fuel',
+      'Bought Is in Year 2027',
+      'Bought As of Month January',
+    ].join('\nand '),
     'site.name, ascending',
   ])
   expect(locked.find('button').exists()).toBe(false)

@@ -1,8 +1,9 @@
 import { isRow, schemaField, type FilterRow } from '../../core/api/queryBuilder'
 import { valueText } from '../../core/filters'
 import { isGroup } from '../../core/api/recordFilter'
-import type { Schema } from '../../core/schema'
-import type { QueryCondition, QueryFilter } from '../../core/types'
+import type { Schema, SchemaProperty } from '../../core/schema'
+import type { DataValue, QueryCondition, QueryFilter } from '../../core/types'
+import { months } from '../../inputs/months'
 import { fieldTitle } from './filterFields'
 import { filterOperator, operatorWords } from './filterOperators'
 
@@ -38,6 +39,14 @@ export function isVisible(entry: FilterEntry, schema: Schema) {
   return !isUnknown || !isComplete(entry)
 }
 
+/** A date is also compared with the number of a month or a year. */
+function textOf(values: DataValue[], property?: SchemaProperty, operator?: string | null) {
+  const { entry } = filterOperator(operator) ?? {}
+  if (entry !== 'month' && entry !== 'year') return valueText(values, property)
+  const nameOf = (month: DataValue) => months.find(({ value }) => value === month)?.label
+  return values.map((value) => (entry === 'month' && nameOf(value)) || value).join(', ')
+}
+
 /** The condition in words. */
 export function describe(entry: FilterEntry, schema: Schema): string {
   if (isGroup(entry)) {
@@ -47,7 +56,7 @@ export function describe(entry: FilterEntry, schema: Schema): string {
   const { field, operator, value, sourceValue } = entry
   const property = schema.properties[schemaField(field, schema) ?? '']
   const values = [value].flat(2).filter(isGiven)
-  const text = sourceValue ? fieldTitle(schema, sourceValue) : valueText(values, property)
+  const text = sourceValue ? fieldTitle(schema, sourceValue) : textOf(values, property, operator)
   return [fieldTitle(schema, field), operatorWords(operator ?? '', property), text].filter(Boolean).join(' ')
 }
 

@@ -34,3 +34,9 @@ it('shows each figure at its own label, and gaps where there is none', () => {
     ['Mar', '3', '–'],
   ])
 })
+
+it('says of which year a single line is', () => {
+  const points = [{ series: '2026', category: 'Jan', value: 1 }]
+  const chart = mount(ChartView<ChartPoint>, { props: { title: 'Costs', type: 'line', points } })
+  expect(chart.get('thead').text()).toBe('2026')
+})

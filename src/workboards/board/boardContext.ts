@@ -13,6 +13,8 @@ export interface Board {
   readonly target?: Target
   /** What has been read for a tile that somebody looked at. */
   detailsOf: (record: DataRecord) => DataRecord | undefined
+  /** It could not be read. */
+  areLost: (record: DataRecord) => boolean
 }
 
 export const boardKey: InjectionKey<Board> = Symbol('board')

@@ -6,6 +6,7 @@ import type { PlacedTile } from './drops'
 /** What tiles don't bring along is read when somebody looks at them: hundreds may stand on a board. */
 export function useTileDetails() {
   const known = shallowReactive(new WeakMap<DataRecord, DataRecord>())
+  const failed = shallowReactive(new WeakSet<DataRecord>())
   /** Also those whose details are on their way. */
   let upToDate = new WeakSet<DataRecord>()
 
@@ -13,17 +14,21 @@ export function useTileDetails() {
     const read = column.tile?.readDetails
     if (!read || upToDate.has(record)) return
     upToDate.add(record)
+    failed.delete(record)
     try {
       known.set(record, await inTime(read(record)))
     } catch (failure) {
       // The next look tries again.
       upToDate.delete(record)
+      failed.add(record)
       console.error(failure)
     }
   }
 
   return {
     detailsOf: (record: DataRecord) => known.get(record),
+    /** Nobody waits for them any more. */
+    areLost: (record: DataRecord) => failed.has(record),
     readDetails,
     /** They are read anew when somebody looks again, and stay until then. */
     outdateDetails: () => void (upToDate = new WeakSet()),

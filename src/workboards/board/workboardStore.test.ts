@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
+import { allOf, equals } from '../../core/api/query'
 import { useAuth } from '../../core/stores/auth'
 import { LostAnswer } from '../../core/api/LostAnswer'
 import type { DataRecord, QueryOperation } from '../../core/types'
@@ -30,7 +31,7 @@ const page = (rows: DataRecord[], total = rows.length) => ({
 const row = (work: string, assetId = 1): DataRecord => ({ assetId, work })
 
 const useBoard = workboardStore('board', kind, { read, every: 2 * MINUTE })
-const isThere = ([{ work }]: DataRecord[]) => work === 'requested'
+const seen = [row('requested'), ([{ work }]: DataRecord[]) => work === 'requested'] as const
 const open = async (rows = [row('requested')]) => {
   const board = useBoard()
   const opened = board.open()
@@ -60,7 +61,7 @@ it('shows what a drop has come to, whatever was read before its end', async () =
   const moves = vi.fn(
     () => new Promise<ReturnType<typeof page>>((resolve) => (finish = () => resolve(page([row('done')])))),
   )
-  const drops = [board.drop(moves, isThere), board.drop(moves, isThere)]
+  const drops = [board.drop(moves, ...seen), board.drop(moves, ...seen)]
   // Somebody has changed a record meanwhile.
   const refreshed = board.refresh()
   reads[1]([row('requested')])
@@ -81,7 +82,7 @@ it('shows what a drop has come to, whatever was read before its end', async () =
 it('reads the board anew after a drop that fails: only the answer may have got lost', async () => {
   const board = await open()
   read.mockResolvedValueOnce(page([row('requested')]))
-  await expect(board.drop(() => Promise.reject(new Error('Not now.')), isThere)).rejects.toThrow('Not now.')
+  await expect(board.drop(() => Promise.reject(new Error('Not now.')), ...seen)).rejects.toThrow('Not now.')
   await flushPromises()
   reads[1]([row('done')])
   await flushPromises()
@@ -92,15 +93,24 @@ it('moves nothing that a colleague has moved on, and shows where it stands by no
   const board = await open()
   const move = vi.fn(async () => page([row('scheduled')]))
   read.mockResolvedValue(page([row('in progress')]))
-  await expect(board.drop(move, isThere)).rejects.toThrow('Others have moved this')
+  await expect(board.drop(move, ...seen)).rejects.toThrow('Others have moved this')
   expect(board.rows).toEqual([row('in progress')])
   expect(move).not.toHaveBeenCalled()
 
   // Nobody knows. Whoever has heard that can go on.
   read.mockRejectedValue(new Error('Offline'))
-  await expect(board.drop(move, isThere)).rejects.toThrow('Others may have changed this')
-  await board.drop(move, isThere)
+  await expect(board.drop(move, ...seen)).rejects.toThrow('Others may have changed this')
+  await board.drop(move, ...seen)
   expect(board.rows).toEqual([row('scheduled')])
+})
+
+it('moves what stands on another page by now, as nobody has touched it', async () => {
+  const board = await open()
+  const move = vi.fn(async () => page([row('in progress', 2)]))
+  read.mockResolvedValueOnce(page([row('in progress', 2)])).mockResolvedValueOnce(page([row('requested')]))
+  await board.drop(move, ...seen)
+  expect(read.mock.lastCall?.[0].filter).toEqual(allOf(equals('assetId', 1)))
+  expect(move).toHaveBeenCalledTimes(1)
 })
 
 it.each<[string, () => unknown]>([
@@ -110,7 +120,7 @@ it.each<[string, () => unknown]>([
   const board = await open()
   await vi.advanceTimersByTimeAsync(2 * MINUTE)
   expect(read).toHaveBeenCalledTimes(2)
-  const dropped = board.drop(() => Promise.reject(new Error('Not now.')), isThere)
+  const dropped = board.drop(() => Promise.reject(new Error('Not now.')), ...seen)
   end()
   reads[1]([row('late')])
   reads[2]([row('requested')])
@@ -138,7 +148,7 @@ it('keeps rows that are still the same, and goes to the last page when there is 
 const fail = () => Promise.reject(new LostAnswer('Not now.'))
 function dropInVain(board: ReturnType<typeof useBoard>) {
   read.mockResolvedValueOnce(page([row('requested')]))
-  return board.drop(fail, isThere)
+  return board.drop(fail, ...seen)
 }
 it.each<[string, unknown, (board: ReturnType<typeof useBoard>) => Promise<unknown>]>([
   ['anew', [row('requested')], (board) => board.refresh()],

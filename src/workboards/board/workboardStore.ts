@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
-import { createDefaultFilter } from '../../core/api/query'
+import { allOf, createDefaultFilter, equals } from '../../core/api/query'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { inTime } from '../../core/inTime'
 import { createLastLook } from '../../core/lastLook'
@@ -105,18 +105,25 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
     const look = createLastLook()
 
     /**
-     * Does nothing while another one is on its way. A colleague may have moved on what the person sees: `isThere` tells
-     * from new rows whether that still stands where it did. If not, they show, and nothing is sent.
+     * Does nothing while another one is on its way. A colleague may have moved on what the person sees in a row: `isThere`
+     * tells from new rows whether that still stands where it did. If not, they show, and nothing is sent.
      */
     async function drop(
       request: (operation: QueryOperation) => Promise<Answer>,
+      row: DataRecord,
       isThere: (rows: DataRecord[]) => boolean,
     ) {
       if (dropping) return
       const { value: shown } = operation
       let hasMoved = false
       const asked = ask(async () => {
-        const now = await look(() => read(shown))
+        const now = await look(async () => {
+          const page = await read(shown)
+          if (isThere(page.data)) return page
+          // Work that has come or gone above takes rows to another page.
+          const alone = await read({ ...firstPage(), filter: allOf(equals(kind.rowKey, row[kind.rowKey])) })
+          return isThere(alone.data) ? alone : page
+        })
         hasMoved = Boolean(now && !isThere(now.data))
         return now && hasMoved ? now : inTime(request(shown))
       })
