@@ -1,9 +1,9 @@
 import type { Feature } from '../../../definitions/feature.ts'
 import { kind, lowerFirst, money, type Sources } from '../../../definitions/kind.ts'
 import { existing } from '../../../editing.ts'
+import { inCents } from '../../../inCents.ts'
 import type { Row } from '../../../query.ts'
 import { chargesOf } from '../../maintenance/vendorWork.ts'
-import { inCents } from '../partUsage.ts'
 import { isForServices } from './documents.ts'
 import { linesOf, requestsOf } from './lines.ts'
 
