@@ -25,7 +25,7 @@ test('the report of a work order fits on letter paper with all its tables', asyn
   await expect(page.getByRole('region', { name: 'Work Order', exact: true })).toContainText('2200 Depot Road')
   const tables = page.getByRole('region', { name: 'Parts and Labor' }).getByRole('region')
   await expect(tables).toHaveCount(3)
-  await expect(tables.nth(1).getByRole('row').last()).toHaveText('Total $262.65')
+  await expect(tables.nth(1).getByRole('row').last()).toHaveText('Total $262.66')
 
   await page.emulateMedia({ media: 'print' })
   // Letter paper between the usual margins.

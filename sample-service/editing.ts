@@ -79,10 +79,11 @@ export const complete = (name: string, row: Row, call: Call): Row => ({
   customFieldContent: customValuesOf(call.fleet.records.kindNamed(name), row, call.fleet.records),
 })
 
-export const forEditing = (name: string, row: Row, call: Call): Row => {
+/** Of a closed one nobody can change anything, whatever their rights. */
+export const forEditing = (name: string, row: Row, call: Call, isClosed = false): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)
-  const isLocked = Boolean(row[kind.key]) && !hasRight(kind, 'update', row, call)
+  const isLocked = isClosed || (Boolean(row[kind.key]) && !hasRight(kind, 'update', row, call))
   const editMetadata = [...editMetadataOf(kind, demandsOf(records, kind, row)), ...customMetadataOf(kind, row, records)]
   return {
     ...complete(name, row, call),

@@ -430,9 +430,9 @@ it('clocks a person out of one thing when they clock in to the next', async () =
     },
   }
   await call('POST', 'Personnel/TimeManagers/ClockIn/IndirectLabor/1')
-  const task = await call('POST', 'Personnel/TimeManagers/ClockIn/Task/1')
+  const task = await call('POST', 'Personnel/TimeManagers/ClockIn/Task/63')
   expect(task.data).toMatchObject({
-    taskId: 1,
+    taskId: 63,
     endTime: null,
     task: { workRequest: { workOrder: expect.any(Object) } },
   })

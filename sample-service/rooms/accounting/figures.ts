@@ -1,6 +1,6 @@
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import { ownedAssets } from '../assets/models.ts'
-import { inCents } from '../inventory/partUsage.ts'
 import { systemNames } from '../maintenance/codes.ts'
 import { workReasons } from '../maintenance/choices.ts'
 import { fleetSites } from '../people/sites.ts'

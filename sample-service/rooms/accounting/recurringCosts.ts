@@ -5,6 +5,7 @@ import type { Feature } from '../../definitions/feature.ts'
 import { day, kind, type Kind, lookUp, managers, money, number, text } from '../../definitions/kind.ts'
 import { relationship } from '../../definitions/related.ts'
 import { Refusal } from '../../http.ts'
+import { monthsLater } from '../../monthsLater.ts'
 import type { Row } from '../../query.ts'
 import { rightTo } from '../../rights.ts'
 import { ownedAssets } from '../assets/models.ts'
@@ -46,12 +47,9 @@ const assetId = lookUp('Asset', 'Asset', { required: true })
 
 /** The days on which it is due until that one, apart from those that have been posted. */
 const dueDays = (cost: Row, monthsBetween: number, end: string) => {
-  const start = new Date(String(cost.beginsOn))
-  const days = Array.from({ length: Number(cost.numberOfPeriods) }, (_, period) => {
-    const day = new Date(start)
-    day.setUTCMonth(day.getUTCMonth() + period * monthsBetween)
-    return day.toISOString().slice(0, 10)
-  })
+  const days = Array.from({ length: Number(cost.numberOfPeriods) }, (_, period) =>
+    monthsLater(String(cost.beginsOn), period * monthsBetween),
+  )
   return days.filter((day) => day > String(cost.postedUntil ?? '') && day <= end)
 }
 

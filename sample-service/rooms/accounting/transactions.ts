@@ -1,13 +1,15 @@
 import { asRecord, type Call } from '../../call.ts'
+import { dayIn } from '../../conditions.ts'
 import { listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import { day, instant, kind, managers, money, number, referTo, text } from '../../definitions/kind.ts'
+import { day, instant, kind, lowerFirst, managers, money, number, referTo, text } from '../../definitions/kind.ts'
 import { answer, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
-import { inCents, usedParts } from '../inventory/partUsage.ts'
+import { usedParts } from '../inventory/partUsage.ts'
 import { dayOfMonth, requireOpenMonth } from './accountingMonths.ts'
 import { hourlyRate } from './figures.ts'
 import { laborWithCost, nameOf, orderOf, stateOf } from './workCosts.ts'
@@ -22,6 +24,7 @@ const costTypes = {
 }
 type CostType = keyof typeof costTypes
 const kindBehind = (name: string) => `FinancialTransaction${name}Detail`
+const keyBehind = (name: string) => lowerFirst(`${kindBehind(name)}Id`)
 
 interface Entry {
   type: CostType
@@ -38,9 +41,10 @@ interface Entry {
 /** Books one cost, with what comes on top of it. */
 export const enter = ({ add }: Records, { type, date, siteId, costs, behind, source }: Entry) => {
   const { id, debit, credit, behind: kindName } = costTypes[type]
-  const header = add('FinancialTransactionHeader', { transactionDate: date, ...source })
+  const behindId = kindName && add(kindBehind(kindName), { ...behind })[keyBehind(kindName)]
+  const header = add('FinancialTransactionHeader', { transactionDate: date, behindId, ...source })
   for (const [detailName, cost] of Object.entries(costs).filter(([, cost]) => cost)) {
-    const [creditLine] = [-Number(cost), Number(cost)].map((amount, place) =>
+    for (const [place, amount] of [-Number(cost), Number(cost)].entries()) {
       add('FinancialTransactionDetail', {
         financialTransactionHeaderId: header.financialTransactionHeaderId,
         financialTransactionDetailTypeId: place + 1,
@@ -52,12 +56,23 @@ export const enter = ({ add }: Records, { type, date, siteId, costs, behind, sou
         glCode: place ? debit : credit,
         siteId,
         siteCurrencyId: 1,
-      }),
-    )
-    const { financialTransactionDetailId } = creditLine
-    if (kindName) add(kindBehind(kindName), { financialTransactionDetailId, ...behind })
+      })
+    }
   }
   return { header, debit, credit }
+}
+
+/** Takes a transaction back, on the accounts and with the amounts that it has by now. */
+const takeBack = ({ all, add }: Records, { financialTransactionHeaderId: id, ...booked }: Row, date: unknown) => {
+  const lines = all('FinancialTransactionDetail').filter((line) => line.financialTransactionHeaderId === id)
+  const { financialTransactionHeaderId } = add('FinancialTransactionHeader', { ...booked, transactionDate: date })
+  for (const line of lines) {
+    const amount = -Number(line.transactionCurrencyValue)
+    const amounts = { transactionCurrencyValue: amount, siteCurrencyValue: amount }
+    const opposite: Row = { ...line, financialTransactionHeaderId, detailDate: date, ...amounts }
+    delete opposite.financialTransactionDetailId
+    add('FinancialTransactionDetail', opposite)
+  }
 }
 
 const partBehind = (records: Records, { partId, partStoreId, quantity, unitCost }: Row) => {
@@ -66,7 +81,10 @@ const partBehind = (records: Records, { partId, partStoreId, quantity, unitCost 
   return { part: part?.manufacturerIdentifier, description: part?.description, storeroom, quantity, unitCost }
 }
 
-/** The work of closed internal orders, each piece with the name under which it stands in the books. */
+const isClosed = (records: Records, workOrderId: unknown) =>
+  stateOf(records, records.find('WorkOrder', workOrderId)).status === 'Closed'
+
+/** The work of closed internal orders, each piece with the name and the costs under which it stands in the books. */
 const finishedWork = (records: Records) => {
   const taskWithOrder = (taskId: unknown) => ({
     taskId,
@@ -74,9 +92,9 @@ const finishedWork = (records: Records) => {
   })
   const parts = usedParts(records).map((usage) => ({
     taskId: usage.taskId,
-    bookedAs: `Part ${usage.taskPartUsageId}`,
+    piece: `Part ${usage.taskPartUsageId}`,
     type: 'Part Usage' as const,
-    date: String(usage.detailDate),
+    date: usage.detailDate,
     costs: {
       'Part Usage': inCents(Number(usage.quantity) * Number(usage.unitCost)),
       'Tax: Sales Tax': usage.totalTaxes,
@@ -91,9 +109,9 @@ const finishedWork = (records: Records) => {
   }))
   const labor = laborWithCost(records).map((work) => ({
     taskId: work.taskId,
-    bookedAs: `Labor ${work.timeSegmentId}`,
+    piece: `Labor ${work.timeSegmentId}`,
     type: 'Direct Labor' as const,
-    date: String(work.endTime),
+    date: work.endTime,
     costs: { 'Direct Labor': work.total, 'Fee: "Shop Supplies"': work.feeCost },
     behind: {
       employee: `${work.firstName} ${work.lastName}`,
@@ -103,25 +121,40 @@ const finishedWork = (records: Records) => {
     },
     source: { timeSegment: { task: taskWithOrder(work.taskId) } },
   }))
-  return [...parts, ...labor].filter(({ taskId }) => {
+  return [...parts, ...labor].flatMap(({ taskId, piece, ...work }) => {
     const order = orderOf(records, taskId)
     const isInternal = nameOf(records, 'WorkOrderType', order?.workOrderTypeId, 'name') === 'Internal'
-    return isInternal && stateOf(records, order).status === 'Closed'
+    if (!order || !isInternal || !isClosed(records, order.workOrderId)) return []
+    const { workOrderId, siteId } = order
+    const booking = { workOrderId, bookedAs: `${piece} of ${workOrderId}`, bookedCosts: JSON.stringify(work.costs) }
+    return { ...work, siteId, source: { ...work.source, ...booking } }
   })
 }
 
-/** Work is booked once its order is closed, whichever way that has happened. */
-const bookWork = (records: Records) => {
-  const booked = new Set(records.all('FinancialTransactionHeader').map(({ bookedAs }) => bookedAs))
-  for (const { taskId, bookedAs, date, source, ...entry } of finishedWork(records)) {
-    if (booked.has(bookedAs)) continue
-    const siteId = orderOf(records, taskId)?.siteId
-    enter(records, { ...entry, date: date.slice(0, 10), siteId, source: { ...source, bookedAs } })
+/**
+ * Work is booked once its order is closed, whichever way that has happened. At each later closing, what costs something
+ * else by then is taken back and booked anew, and what has gone back to stock is taken back.
+ */
+const bookWork = ({ fleet: { records }, clock }: Call) => {
+  const today = clock.now.toISOString()
+  const unbooked = new Map(finishedWork(records).map((work) => [work.source.bookedAs, work]))
+  const booked = records.all('FinancialTransactionHeader').filter(({ bookedAs }) => bookedAs)
+  for (const header of booked.filter(({ workOrderId }) => isClosed(records, workOrderId))) {
+    const bookedAs = String(header.bookedAs)
+    const work = unbooked.get(bookedAs)
+    if (work?.source.bookedCosts === header.bookedCosts) {
+      unbooked.delete(bookedAs)
+      continue
+    }
+    header.bookedAs = null
+    takeBack(records, header, dayIn(today, clock))
+    if (work) work.date = today
   }
+  for (const work of unbooked.values()) enter(records, { ...work, date: String(dayIn(work.date, clock)) })
 }
 
 const listLines = (call: Call) => {
-  bookWork(call.fleet.records)
+  bookWork(call)
   return list('FinancialTransactionDetail', call)
 }
 
@@ -155,9 +188,12 @@ const correct = (call: Call) => {
   return {}
 }
 
-const readBehind = (name: string) => (call: Call) =>
-  call.fleet.records.all(kindBehind(name)).find((row) => String(row.financialTransactionDetailId) === call.place.id) ??
-  {}
+const readBehind = (name: string) => (call: Call) => {
+  const { find } = call.fleet.records
+  const line = find('FinancialTransactionDetail', call.place.id)
+  const header = find('FinancialTransactionHeader', line?.financialTransactionHeaderId)
+  return find(kindBehind(name), header?.behindId) ?? {}
+}
 
 const partFields = {
   part: text('Part'),

@@ -1,7 +1,7 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, referTo, type Sources } from '../../definitions/kind.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
-import { inCents } from '../inventory/partUsage.ts'
 import { hourlyRate } from './figures.ts'
 
 /** For what is too small to be counted: rags, grease, cleaner. */

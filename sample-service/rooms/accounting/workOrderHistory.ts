@@ -1,8 +1,9 @@
 import { listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { instant, is, kind, managers, money, referTo, type Sources, text } from '../../definitions/kind.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
-import { inCents, usedParts } from '../inventory/partUsage.ts'
+import { usedParts } from '../inventory/partUsage.ts'
 import { laborWithCost, nameOf, orderOf, stateOf, sum } from './workCosts.ts'
 
 /** What a task has cost in the own workshop, and what vendors have charged for it. */

@@ -56,6 +56,10 @@ const deviceOf = ({ all }: Records, meterAssociationId: unknown) =>
 export const isIncremental = ({ find }: Records, meterAssociationId: unknown) =>
   find('Meter', find('MeterAssociation', meterAssociationId)?.meterId)?.meterMethodId === INCREMENTAL
 
+/** How much more the meter has counted over its life than it shows. */
+export const meterOffset = (records: Records, meterAssociationId: unknown) =>
+  isIncremental(records, meterAssociationId) ? 0 : Number(deviceOf(records, meterAssociationId)?.offset ?? 0)
+
 /** What the device that counts at present has shown, without what is doubted. */
 export const presentReadings = (records: Records, meterAssociationId: unknown) => {
   const device = deviceOf(records, meterAssociationId)

@@ -1,8 +1,8 @@
 import { dispositionId } from '../../dispositions.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { ownedAssets } from '../assets/models.ts'
-import { inCents } from '../inventory/partUsage.ts'
 import { stockOf } from '../inventory/storerooms.ts'
 
 /** Weeks ago. What was pumped then has long left the stock. */

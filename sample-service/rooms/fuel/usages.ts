@@ -21,11 +21,11 @@ import {
 import { rowLines } from '../../definitions/related.ts'
 import { answer, create, existing, remove, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import { member, type Records } from '../../records.ts'
 import { list } from '../../resources.ts'
 import { requireCountable } from '../inventory/corrections.ts'
-import { inCents } from '../inventory/partUsage.ts'
 import { requireStock, stockOf, takeFromStock } from '../inventory/storerooms.ts'
 
 /** Who enters a day's usages in the office. */

@@ -16,9 +16,11 @@ import {
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { existing } from '../../editing.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
+import { factorTo } from '../reference/measures.ts'
 
 /** One of the parts that the task of the same record can use. */
 export const fittedPart = field('InputAssetPart', 'number', { to: 'Part' })
@@ -75,17 +77,26 @@ const usableParts = (call: Call) => {
   return list('Part', { ...call, query: { ...call.query, expands } }, usable)
 }
 
-export const inCents = (amount: number) => Math.round(amount * 100) / 100
-
 const salesTax = 0.07
 /** For the disposal of what is hazardous, each. */
 const disposalFee = 2.5
 
+/** What one costs in the measure that it is used in, with as many decimals as the fleet's prices have. */
+export const unitCostOf = (records: Records, { partId, measureId }: Row) => {
+  const part = records.find('Part', partId)
+  const decimals = records.all('Setting').find(({ key }) => key === 'Vantrel.Inventory.PartPricingDecimalPlaces')?.value
+  return Number(
+    (Number(part?.listPrice) * factorTo(records, part?.measureId, measureId)).toFixed(Number(decimals ?? 2)),
+  )
+}
+
 /** With what comes on top of the price, and the numbers of the movement of stock that it makes. */
-export const charged = (usage: Row, { find }: Records) => {
+export const charged = (usage: Row, records: Records) => {
   const [quantity, unitCost] = [Number(usage.quantity), Number(usage.unitCost)]
+  const part = records.find('Part', usage.partId)
   const totalTaxes = inCents(quantity * unitCost * salesTax)
-  const totalFees = find('Part', usage.partId)?.Hazardous_Material ? inCents(quantity * disposalFee) : 0
+  const count = quantity * factorTo(records, part?.measureId, usage.measureId)
+  const totalFees = part?.Hazardous_Material ? inCents(count * disposalFee) : 0
   const totalCost = inCents(quantity * unitCost + totalTaxes + totalFees)
   const inventoryTransactionHeaderId = 1000 + Number(usage.taskPartUsageId)
   const inventoryTransactionDetailId = 2000 + Number(usage.taskPartUsageId)

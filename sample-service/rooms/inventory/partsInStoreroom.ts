@@ -2,9 +2,8 @@ import { listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { schemaOf } from '../../definitions/describe.ts'
 import { kind, kindNamed, lookUp, money, number, referTo, type Sources, text } from '../../definitions/kind.ts'
+import { inCents } from '../../inCents.ts'
 import { stockKeepers } from './storerooms.ts'
-
-const inCents = (amount: number) => Math.round(amount * 100) / 100
 
 const methods = { average: 'Average', fifo: 'FIFO', lifo: 'LIFO' }
 

@@ -4,9 +4,9 @@ import { instant, kind, notes, number, referTo, type Sources, workshop } from '.
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, forEditing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
-import type { Row } from '../../query.ts'
+import { isBooked, requireOpenOrder } from '../accounting/closedOrders.ts'
 import { requireCountable } from './corrections.ts'
-import { charged, usedParts } from './partUsage.ts'
+import { charged, unitCostOf, usedParts } from './partUsage.ts'
 import { detailsOfPurchases, headersOfPurchases } from './purchasing/movements.ts'
 import { countUsed, requireStock, takeFromStock } from './storerooms.ts'
 
@@ -42,28 +42,12 @@ const details = (records: Sources) => [
   ...detailsOfPurchases(records),
 ]
 
-/** What a closed work order has cost stands in the books. */
-const isBooked = ({ taskId }: Row, { fleet: { records } }: Call) => {
-  const request = records.find('WorkRequest', records.find('Task', taskId)?.workRequestId)
-  const order = records.find('WorkOrder', request?.workOrderId)
-  return records.find('Status', records.find('Disposition', order?.dispositionId)?.statusId)?.name === 'Closed'
-}
-
-const requireOpenOrder = (use: Row, call: Call) => {
-  if (isBooked(use, call)) throw new Refusal(400, 'The work order is closed.')
-}
-
 const editDetail = (call: Call) => {
   const detail = existing('InventoryTransactionDetail', call.place.id, call)
-  const { editMetadata, ...record } = forEditing('InventoryTransactionDetail', detail, call)
   const usage = usedParts(call.fleet.records).find(
     (one) => one.inventoryTransactionDetailId === detail.inventoryTransactionDetailId,
   )
-  const isLocked = usage && isBooked(usage, call)
-  return {
-    ...record,
-    editMetadata: asRecords(editMetadata).map((entry) => ({ ...entry, readonly: entry.readonly || isLocked })),
-  }
+  return forEditing('InventoryTransactionDetail', detail, call, usage && isBooked(usage.taskId, call))
 }
 
 /** What was sent of a use, with the one line of its movement. */
@@ -82,9 +66,10 @@ const usePart = (call: Call) => {
   const { records } = call.fleet
   const { sent, line, changes } = sentUse(call)
   const { taskId, partStoreId, personId } = sent
-  const { partId, listPrice: unitCost } = existing('Part', line.partId, call)
+  const { partId } = existing('Part', line.partId, call)
+  const unitCost = unitCostOf(records, { partId, ...changes })
   const use = { taskId, partStoreId, personId, partId, unitCost, ...changes }
-  requireOpenOrder(use, call)
+  requireOpenOrder(taskId, call)
   const count = countUsed(records, use)
   requireCountable({ partId, quantity: count }, call)
   requireStock(records, use, count)
@@ -96,14 +81,17 @@ const usePart = (call: Call) => {
 const changeUse = (call: Call) => {
   const { records } = call.fleet
   const usage = existing('TaskPartUsage', call.place.id, call)
-  requireOpenOrder(usage, call)
+  requireOpenOrder(usage.taskId, call)
   if (!usedParts(records).includes(usage)) throw new Refusal(400, 'These parts are back in stock already.')
   const { changes } = sentUse(call)
   const count = countUsed(records, { ...usage, ...changes })
   requireCountable({ partId: usage.partId, quantity: count }, call)
   const difference = count - countUsed(records, usage)
   if (difference > 0) requireStock(records, usage, difference)
+  const { measureId, unitCost } = usage
   update('TaskPartUsage', usage.taskPartUsageId, changes, call)
+  // What has been used keeps its price, whatever the part costs by now.
+  usage.unitCost = usage.measureId === measureId ? unitCost : unitCostOf(records, usage)
   takeFromStock(records, usage, difference)
   if (!count) usage.dispositionId = dispositionId(records, 'TaskPartUsage', 'Removed')
   return answer('TaskPartUsage', charged(usage, records), call)

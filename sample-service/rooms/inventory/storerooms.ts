@@ -17,9 +17,11 @@ import { type Related, relatedBlock } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { glBlock } from '../accounting/glSpecs.ts'
+import { factorTo } from '../reference/measures.ts'
 
 /** Who answers for what is on the shelves. */
 export const stockKeepers: Role[] = ['clerk', 'manager']
@@ -29,8 +31,6 @@ const storerooms = ['Parts Room', 'Service Truck', 'Tire Shed']
 
 /** How many of a part are in each of them, by the beginning of its name. Of all others the first one has plenty. */
 const scarce: Record<string, number[]> = { 'Tire, Light': [5, 1, 0], Battery: [4], Diesel: [] }
-
-const inCents = (amount: number) => Math.round(amount * 100) / 100
 
 /** Prices rise: what came first was the cheapest. */
 const costsOf = (listPrice: unknown) => ({
@@ -67,11 +67,8 @@ const fill = (records: Records) => {
 export const exactCount = (count: number) => Math.round(count * 1e6) / 1e6
 
 /** How many of the part's own measure have been used: so its stock is counted. */
-export const countUsed = ({ all, find }: Records, { partId, measureId, quantity }: Row) => {
-  const own = find('Part', partId)?.measureId
-  const conversion = all('MeasureConversion').find((one) => one.measureId === measureId && one.toMeasureId === own)
-  return exactCount(Number(quantity) * Number(conversion?.factor ?? 1))
-}
+export const countUsed = (records: Records, { partId, measureId, quantity }: Row) =>
+  exactCount(Number(quantity) * factorTo(records, records.find('Part', partId)?.measureId, measureId))
 
 export const stockOf = ({ all }: Records, { partStoreId, partId }: Row) =>
   all('PartInventory').find((one) => one.partStoreId === partStoreId && one.partId === partId)

@@ -1,4 +1,5 @@
 import { asRecord, type Call } from '../../call.ts'
+import { dayIn } from '../../conditions.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard } from '../../definitions/card.ts'
 import type { Actions, Feature } from '../../definitions/feature.ts'
@@ -63,7 +64,24 @@ const storeWithType = (call: Call, store: (sent: Row) => Row) => {
   return answer('PmInterval', interval, call)
 }
 
+const requireEnd = ({ startDate, endTime }: Row, { clock }: Call) => {
+  if (String(dayIn(endTime, clock)) < String(dayIn(startDate, clock)))
+    throw new Refusal(400, { endTime: ['Until is before From.'] })
+}
+
+const createExclusion = (call: Call) => {
+  requireEnd(asRecord(call.body), call)
+  return answer('PmFlexDaysExclusion', create('PmFlexDaysExclusion', call.body, call), call)
+}
+
+const updateExclusion = (call: Call) => {
+  requireEnd({ ...existing('PmFlexDaysExclusion', call.place.id, call), ...asRecord(call.body) }, call)
+  return answer('PmFlexDaysExclusion', update('PmFlexDaysExclusion', call.place.id, call.body, call), call)
+}
+
 const actions: Actions = {
+  'POST maintenance/pmflexdaysexclusions/create': createExclusion,
+  'PUT maintenance/pmflexdaysexclusions/:id/update': updateExclusion,
   'POST maintenance/pmintervals/createwithintervaltype': (call) =>
     storeWithType(call, (sent) => create('PmInterval', sent, call)),
   'PUT maintenance/pmintervals/updatewithintervaltype': (call) => {

@@ -1,4 +1,5 @@
-import type { Call } from '../../call.ts'
+import { asRecord, type Call } from '../../call.ts'
+import { dayIn } from '../../conditions.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
@@ -17,10 +18,12 @@ import {
 } from '../../definitions/kind.ts'
 import type { Related } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, update } from '../../editing.ts'
+import { answer, create, existing, update } from '../../editing.ts'
+import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
-import { newestReading } from '../assets/meters.ts'
+import { list } from '../../resources.ts'
+import { meterOffset, newestReading } from '../assets/meters.ts'
 import { ownedAssets } from '../assets/models.ts'
 import { dayText, scheduleOf, stateOf, states } from './pmSchedule.ts'
 
@@ -41,28 +44,36 @@ const groupOf: Record<string, string> = {
   Mower: 'All Engines',
 }
 
-/** For screens that ask for one interval after the other, it also says when the work is due. */
-const withDue = (records: Sources, association: Row) => {
+/** For screens that ask for one interval after the other, it also says when the work is due, as the meter shows it. */
+const withDue = (records: Records, association: Row) => {
   const schedule = scheduleOf(records, association)
   const isInDays = schedule?.isInDays
+  const offset = meterOffset(records, association.meterAssociationId)
   return Object.assign(association, {
     dueDate: schedule && isInDays ? dayText(schedule.due) : null,
-    intervalDueValue: schedule && !isInDays ? schedule.due : null,
+    intervalDueValue: schedule && !isInDays ? schedule.due - offset : null,
   })
 }
 
+/** What is due also changes with the interval, and with the device behind the meter. */
+const listAssociations = (call: Call) => {
+  const { records } = call.fleet
+  for (const association of records.all('PmIntervalAssociation')) withDue(records, association)
+  return list('PmIntervalAssociation', call)
+}
+
 /** The next service is counted from the one that has just been done. */
-export const restartInterval = ({ assetId, pmIntervalId, completedDateTime }: Row, { fleet: { records } }: Call) => {
+export const restartInterval = ({ assetId, pmIntervalId, completedDateTime }: Row, call: Call) => {
+  const { records } = call.fleet
   const isMeant = (one: Row) => one.assetId === assetId && one.pmIntervalId === pmIntervalId
   const association = records.all('PmIntervalAssociation').find(isMeant)
   if (!association) return
-  const { meterAssociationId, initialLastCompletionValue } = association
-  const reached = newestReading(records, meterAssociationId)?.lifeTotal
-  Object.assign(association, {
-    initialLastCompletionDate: String(completedDateTime).slice(0, 10),
-    initialLastCompletionValue: reached ?? initialLastCompletionValue,
-  })
-  withDue(records, association)
+  association.initialLastCompletionDate = dayIn(completedDateTime, call.clock)
+  const { meterAssociationId } = association
+  const reached = newestReading(records, meterAssociationId)
+  if (!reached) return
+  const offset = meterOffset(records, meterAssociationId)
+  Object.assign(association, { initialLastCompletionValue: Number(reached.lifeTotal) - offset, meterOffset: offset })
 }
 
 /** An asset goes by one group of each PM: choosing another one ends the former. */
@@ -75,8 +86,12 @@ const withoutOtherGroups = ({ all, find, remove }: Records, { assetId, pmInterva
   }
 }
 
-const stored = (association: Row, call: Call) => {
+/** Somebody has read the value off the device that counts at present. It stays what it was when another one follows. */
+const stored = (association: Row, before: Row, call: Call) => {
   const { records } = call.fleet
+  const { meterAssociationId } = association
+  const isRead = ['meterAssociationId', 'initialLastCompletionValue'].some((name) => association[name] !== before[name])
+  if (isRead) association.meterOffset = meterOffset(records, meterAssociationId)
   withoutOtherGroups(records, association)
   return answer('PmIntervalAssociation', withDue(records, association), call)
 }
@@ -108,6 +123,19 @@ const checkpoints = (records: Sources) => {
     })
 }
 
+/** An asset follows each PM once. What has ended may begin again. */
+const requireNew = (
+  { assetPmAssignmentId, assetId, pmId, dispositionId: state }: Row,
+  { fleet: { records } }: Call,
+) => {
+  const active = dispositionId(records, 'AssetPmAssignment', 'Active')
+  if (Number(state ?? active) !== active) return
+  const isSame = (one: Row) => one.assetId === Number(assetId) && one.pmId === Number(pmId)
+  const other = records.all('AssetPmAssignment').find((one) => one.dispositionId === active && isSame(one))
+  if (!other || other.assetPmAssignmentId === assetPmAssignmentId) return
+  throw new Refusal(400, { pmId: ['This Asset follows this PM already.'] })
+}
+
 /** An asset follows a PM together with all those above it. */
 const assign = (records: Records, assetId: number, pmId: unknown) => {
   const active = dispositionId(records, 'AssetPmAssignment', 'Active')
@@ -119,7 +147,7 @@ const assign = (records: Records, assetId: number, pmId: unknown) => {
 const associate = (records: Records, assetId: number, pmIntervalId: unknown, started: Row) => {
   const blank = { meterAssociationId: null, initialLastCompletionDate: null, initialLastCompletionValue: null }
   const yearly = { dueMonth: null, dueDay: null }
-  withDue(records, records.add('PmIntervalAssociation', { assetId, pmIntervalId, ...blank, ...yearly, ...started }))
+  records.add('PmIntervalAssociation', { assetId, pmIntervalId, ...blank, ...yearly, ...started })
 }
 
 const meterOf = ({ all }: Records, assetId: number) =>
@@ -251,10 +279,21 @@ export const pmAssignments: Feature = {
     }),
   ],
   actions: {
+    'POST maintenance/assetpmassignments/create': (call) => {
+      requireNew(asRecord(call.body), call)
+      return answer('AssetPmAssignment', create('AssetPmAssignment', call.body, call), call)
+    },
+    'PUT maintenance/assetpmassignments/:id/update': (call) => {
+      requireNew({ ...existing('AssetPmAssignment', call.place.id, call), ...asRecord(call.body) }, call)
+      return answer('AssetPmAssignment', update('AssetPmAssignment', call.place.id, call.body, call), call)
+    },
+    'GET maintenance/pmintervalassociations': listAssociations,
     'POST maintenance/pmintervalassociations/create': (call) =>
-      stored(create('PmIntervalAssociation', call.body, call), call),
-    'PUT maintenance/pmintervalassociations/:id/update': (call) =>
-      stored(update('PmIntervalAssociation', call.place.id, call.body, call), call),
+      stored(create('PmIntervalAssociation', call.body, call), {}, call),
+    'PUT maintenance/pmintervalassociations/:id/update': (call) => {
+      const before = { ...existing('PmIntervalAssociation', call.place.id, call) }
+      return stored(update('PmIntervalAssociation', call.place.id, call.body, call), before, call)
+    },
   },
   fill,
 }

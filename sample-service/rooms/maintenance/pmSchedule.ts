@@ -1,4 +1,5 @@
 import type { Sources } from '../../definitions/kind.ts'
+import { monthsLater } from '../../monthsLater.ts'
 import type { Row } from '../../query.ts'
 import { newestReading } from '../assets/meters.ts'
 
@@ -6,7 +7,7 @@ import { newestReading } from '../assets/meters.ts'
 export const states = ['NotDue', 'ComingDue', 'Due', 'Overdue', 'Critical'] as const
 type State = (typeof states)[number]
 
-/** When the work of one interval is due for an asset, and how far it is: in days, or in the measure of its meter. */
+/** When the work of one interval is due for an asset, and how far it is: in days, or by the life total of its meter. */
 interface Schedule {
   due: number
   now: number
@@ -19,13 +20,19 @@ const DAY = 86_400_000
 const dayNumber = (value: unknown) => Math.floor(Date.parse(String(value)) / DAY)
 export const dayText = (day: number) => new Date(day * DAY).toISOString().slice(0, 10)
 
-/** What is done every year is due once in the next calendar year. */
+/** Done late or early, the work of a year counts for the due day that lies closest: the one after that is next. */
 const dueNextYear = (dueType: unknown, { initialLastCompletionDate, dueMonth, dueDay }: Row) => {
-  const last = new Date(String(initialLastCompletionDate))
-  const year = last.getUTCFullYear() + 1
-  const month = dueMonth ? Number(dueMonth) - 1 : last.getUTCMonth()
-  const day = { 'Specific Day': Number(dueDay), 'Day Last Completed': last.getUTCDate() }[String(dueType)]
-  return (day ? Date.UTC(year, month, day) : Date.UTC(year, month + 1, 0)) / DAY
+  const done = String(initialLastCompletionDate)
+  const [year, month, date] = done.split('-')
+  const chosen: Record<string, unknown[]> = {
+    'Specific Month': [dueMonth],
+    'Specific Day': [dueMonth, dueDay],
+    'Day Last Completed': [month, date],
+  }
+  const [dueIn, dueOn] = chosen[String(dueType)] ?? []
+  // Any other is due by the end of its month.
+  const days = [0, 1, 2].map((years) => dayNumber(monthsLater(`${year}-${dueIn ?? month}-${dueOn ?? 31}`, 12 * years)))
+  return days.find((day) => day > dayNumber(done) + 182) ?? days[2]
 }
 
 /** Nothing until its starting values are known. */
@@ -39,7 +46,7 @@ export const scheduleOf = (records: Sources, association: Row): Schedule | undef
     const reading = newestReading(records, meterAssociationId)
     if (!reading || initialLastCompletionValue === null) return undefined
     const length = Number(standard.interval)
-    const due = Number(initialLastCompletionValue) + length
+    const due = Number(initialLastCompletionValue) + Number(association.meterOffset ?? 0) + length
     return { due, now: Number(reading.lifeTotal), length, type: standard, isInDays: false }
   }
 

@@ -1,8 +1,8 @@
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, referTo, type Role, type Sources } from '../../definitions/kind.ts'
+import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import { sum } from '../accounting/workCosts.ts'
-import { inCents } from '../inventory/partUsage.ts'
 
 const may: Record<'create' | 'update' | 'delete', Role[]> = {
   create: ['clerk', 'manager'],

@@ -13,9 +13,10 @@ import {
   yesNo,
 } from '../../definitions/kind.ts'
 import { dispositionId } from '../../dispositions.ts'
-import { answer, create, existing, update } from '../../editing.ts'
+import { answer, create, existing, forEditing, remove, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
+import { isBooked, requireOpenOrder } from '../accounting/closedOrders.ts'
 
 const shown = ({ fleet: { records } }: Call, segment: Row) =>
   records.present('TimeSegment', segment, ['LaborActivity', 'Task.WorkRequest.WorkOrder'])
@@ -51,14 +52,32 @@ const checkTimes = ({ body, fleet: { records } }: Call, stored: Row = {}) => {
   }
 }
 
+/** It may be about another task from now on. */
+const requireOpenOrders = (segment: Row, call: Call) => {
+  for (const { taskId } of [segment, { ...segment, ...asRecord(call.body) }]) requireOpenOrder(taskId, call)
+}
+
+const editSegment = (call: Call) => {
+  const segment = existing('TimeSegment', call.place.id, call)
+  return forEditing('TimeSegment', segment, call, isBooked(segment.taskId, call))
+}
+
 const createSegment = (call: Call) => {
+  requireOpenOrders({}, call)
   checkTimes(call)
   return answer('TimeSegment', measured(create('TimeSegment', call.body, call)), call)
 }
 
 const updateSegment = (call: Call) => {
-  checkTimes(call, existing('TimeSegment', call.place.id, call))
+  const segment = existing('TimeSegment', call.place.id, call)
+  requireOpenOrders(segment, call)
+  checkTimes(call, segment)
   return answer('TimeSegment', measured(update('TimeSegment', call.place.id, call.body, call)), call)
+}
+
+const removeSegment = (call: Call) => {
+  requireOpenOrder(existing('TimeSegment', call.place.id, call).taskId, call)
+  return remove('TimeSegment', call.place.id, call)
 }
 
 /** From the first day on, their time can be booked. */
@@ -75,6 +94,12 @@ const clockIn = (call: Call, work: Row) => {
   const startTime = call.clock.now.toISOString()
   const opened = { taskId: null, laborActivityId: null, ...work, startTime, endTime: null, duration: null }
   return shown(call, call.fleet.records.add('TimeSegment', { timeManagerId: manager?.timeManagerId, ...opened }))
+}
+
+const clockInTask = (call: Call) => {
+  const { taskId } = existing('Task', call.place.id, call)
+  requireOpenOrder(taskId, call)
+  return clockIn(call, { taskId })
 }
 
 const clockOut = (call: Call) => {
@@ -127,14 +152,15 @@ export const timeClock: Feature = {
   ],
   actions: {
     'POST personnel/personnel/create': hire,
-    'POST personnel/timemanagers/clockin/task/:id': (call) =>
-      clockIn(call, { taskId: existing('Task', call.place.id, call).taskId }),
+    'POST personnel/timemanagers/clockin/task/:id': clockInTask,
     'POST personnel/timemanagers/clockin/indirectlabor/:id': (call) =>
       clockIn(call, { laborActivityId: existing('LaborActivity', call.place.id, call).laborActivityId }),
     'PUT personnel/timemanagers/clockout/task': clockOutTask,
     'PUT personnel/timemanagers/clockout': clockOut,
+    'GET personnel/timesegments/:id/edit': editSegment,
     'POST personnel/timesegments/create': createSegment,
     'PUT personnel/timesegments/:id/update': updateSegment,
+    'DELETE personnel/timesegments/:id/delete': removeSegment,
   },
   fill: ({ all, add }) => {
     for (const { personId } of all('Person')) add('TimeManager', { personId })

@@ -1,5 +1,5 @@
 import type { Feature } from '../../definitions/feature.ts'
-import { kind, referTo } from '../../definitions/kind.ts'
+import { kind, referTo, type Sources } from '../../definitions/kind.ts'
 import type { Records } from '../../records.ts'
 
 export const measureId = ({ all }: Records, name: string) =>
@@ -8,11 +8,19 @@ export const measureId = ({ all }: Records, name: string) =>
 /** How many of the first measure of its type each one holds. */
 const types = {
   Count: { Each: 1, Pair: 2, Box: 12 },
-  Volume: { Liter: 1, Quart: 0.946, Gallon: 3.785, Drum: 208 },
-  Length: { Meter: 1, Foot: 0.305 },
-  Distance: { Kilometers: 1, Miles: 1.609 },
+  Volume: { Liter: 1, Quart: 0.946352946, Gallon: 3.785411784, Drum: 208.19764812 },
+  Length: { Meter: 1, Foot: 0.3048 },
+  Distance: { Kilometers: 1, Miles: 1.609344 },
   Time: { Hours: 1 },
   Events: { Cycles: 1 },
+}
+
+/** How many of the other measure one holds. */
+export const factorTo = ({ all }: Sources, toMeasureId: unknown, measureId: unknown) => {
+  const conversion = all('MeasureConversion').find(
+    (one) => one.measureId === measureId && one.toMeasureId === toMeasureId,
+  )
+  return Number(conversion?.factor ?? 1)
 }
 
 export const measures: Feature = {

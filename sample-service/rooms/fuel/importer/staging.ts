@@ -1,8 +1,8 @@
 import { lowerFirst, upperFirst } from '../../../definitions/kind.ts'
 import { dispositionId } from '../../../dispositions.ts'
+import { inCents } from '../../../inCents.ts'
 import type { Row } from '../../../query.ts'
 import type { Records } from '../../../records.ts'
-import { inCents } from '../../inventory/partUsage.ts'
 import { readCsv } from './csv.ts'
 import { importEntities } from './definitions.ts'
 
