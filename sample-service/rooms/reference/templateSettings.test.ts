@@ -132,3 +132,36 @@ it('writes a default value onto the records of its template alone, if an adminis
   expect((await alice('POST', 'assets/assets/applytemplatevalue', { body: value })).data).toMatch(/\d+ records were/)
   expect(await notes()).toEqual(new Set([templateId]))
 })
+
+it('gives new records no choice that is gone', async () => {
+  const { templateId } = await templateNamed('Vehicle')
+  const { data: types } = await alice('GET', 'entities/fieldtypes')
+  const { data: dataTypes } = await alice('GET', 'entities/datatypes')
+  const several = dataTypes.find(
+    (type: { typeDescription: string }) => type.typeDescription === 'Multiple Selection List',
+  )
+  const { fieldTypeId } = types.find((type: { dataTypeId: number }) => type.dataTypeId === several.dataTypeId)
+  const { data: field } = await alice('POST', 'entities/customfields/create', {
+    body: { customFieldName: 'Colors', entityId: 1, fieldTypeId },
+  })
+  const { customFieldId } = field
+  const link = { templateId, customFieldId, entityId: 1, ordinal: 9 }
+  await alice('POST', 'entities/templatecustomfields/create', { body: link })
+  const choose = async (value: string) =>
+    (await alice('POST', 'entities/availablecustomfieldvalues/create', { body: { customFieldId, value } })).data
+      .availableCustomFieldValueId
+  const [red, green] = [await choose('Red'), await choose('Green')]
+  const settings = await read(templateId)
+  named(settings.customSpecifications, 'Colors').defaultValue = { value: [red, green] }
+  await store(settings)
+
+  const drop = (id: number) => alice('DELETE', `entities/availablecustomfieldvalues/${id}/delete`)
+  const initially = async () => {
+    const { data: blank } = await maya('GET', `assets/assets/default/${templateId}`)
+    return named<Named & { value?: string }>(blank.customFieldContent, 'Colors').value
+  }
+  await drop(green)
+  expect(await initially()).toBe(`[${red}]`)
+  await drop(red)
+  expect(await initially()).toBeNull()
+})
