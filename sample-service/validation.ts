@@ -7,12 +7,18 @@ import { type FieldKey, hiddenMark, propertyOf, templateOf, templateRules } from
 
 type Demand = (value: unknown, wanted: unknown, clock: Clock) => boolean
 
+/** Lists are the same with the same members, in any order. */
+const isSame: Demand = (value, wanted, clock) => {
+  if (!Array.isArray(value) || !Array.isArray(wanted)) return operators.eq(value, wanted, clock)
+  return value.length === wanted.length && value.every((one) => operators.in(one, wanted, clock))
+}
+
 /** What each rule operator demands of a value. */
 const demands: Record<string, Demand> = {
-  Equals: operators.eq,
-  NotEquals: operators.neq,
-  AllowedValue: operators.in,
-  SuppressedValue: (value, wanted, clock) => !operators.in(value, wanted, clock),
+  Equals: isSame,
+  NotEquals: (value, wanted, clock) => !isSame(value, wanted, clock),
+  AllowedValue: (value, wanted, clock) => [value].flat().every((one) => operators.in(one, wanted, clock)),
+  SuppressedValue: (value, wanted, clock) => ![value].flat().some((one) => operators.in(one, wanted, clock)),
   NumericMaximum: operators.lte,
   NumericMinimum: operators.gte,
   NumericMaximumDecimalPlaces: (value, wanted) => (String(value).split('.')[1] ?? '').length <= Number(wanted),
@@ -85,7 +91,8 @@ export const complaint = (
   clock: Clock,
 ) => {
   if (readonly && value !== old) return `${title} can not be changed.`
-  const isEmpty = isNothing(value) || value === '' || (to !== undefined && value === 0)
+  const isEmpty =
+    isNothing(value) || value === '' || (Array.isArray(value) && !value.length) || (to !== undefined && value === 0)
   if (isEmpty) {
     const isMissing = required || (value === '' && rules.some(([name]) => name === 'Required'))
     // Nobody could fill in what doesn't show.
