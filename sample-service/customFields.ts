@@ -146,10 +146,22 @@ export const renameCustomField = (records: Records, field: Row, customFieldName:
     delete record[columnOf(field)]
     record[columnOf(renamed)] = value
   }
-  for (const value of records.all('TemplateValue')) {
-    const isOfKind = records.find('Template', value.templateId)?.entityId === field.entityId
-    if (isOfKind && value.templateValueName === customValueName(field))
-      value.templateValueName = customValueName(renamed)
+  for (const value of defaultsOf(records, field)) value.templateValueName = customValueName(renamed)
+}
+
+const defaultsOf = (records: Records, { entityId, ...field }: Row) =>
+  records.all('TemplateValue').filter((value) => {
+    const isOfKind = records.find('Template', value.templateId)?.entityId === entityId
+    return isOfKind && value.templateValueName === customValueName(field)
+  })
+
+/** No template gives new records a choice that is gone. */
+export const forgetChoice = (records: Records, { customFieldId, availableCustomFieldValueId }: Row) => {
+  for (const value of defaultsOf(records, records.find('CustomField', customFieldId) ?? {})) {
+    const chosen = valueOf(value.value, undefined)
+    const kept = [chosen].flat().filter((id) => id !== availableCustomFieldValueId)
+    if (!kept.length) records.remove('TemplateValue', value.templateValueId)
+    else if (Array.isArray(chosen)) value.value = textOf(kept)
   }
 }
 
@@ -167,10 +179,7 @@ export const removeCustomField = (records: Records, field: Row) => {
     drop(name, (row) => row.customFieldId === customFieldId)
   }
   drop('ValidationRule', (rule) => Boolean(rule.isCustomField) && rule.fieldId === customFieldId)
-  drop('TemplateValue', (value) => {
-    const isOfKind = records.find('Template', value.templateId)?.entityId === field.entityId
-    return isOfKind && value.templateValueName === customValueName(field)
-  })
+  for (const { templateValueId } of defaultsOf(records, field)) records.remove('TemplateValue', templateValueId)
 }
 
 /** Fills in custom fields by their names. */

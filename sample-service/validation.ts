@@ -15,20 +15,18 @@ import {
 
 type Demand = (value: unknown, wanted: unknown, clock: Clock) => boolean
 
-/** Of several choices, each has to be allowed. */
-const isAllowed: Demand = (value, wanted, clock) => [value].flat().every((one) => operators.in(one, wanted, clock))
-const isSuppressed: Demand = (value, wanted, clock) => [value].flat().some((one) => operators.in(one, wanted, clock))
-const isEqual: Demand = (value, wanted, clock) =>
-  Array.isArray(value) && Array.isArray(wanted)
-    ? value.length === wanted.length && isAllowed(value, wanted, clock)
-    : operators.eq(value, wanted, clock)
+/** Lists are the same with the same members, in any order. */
+const isSame: Demand = (value, wanted, clock) => {
+  if (!Array.isArray(value) || !Array.isArray(wanted)) return operators.eq(value, wanted, clock)
+  return value.length === wanted.length && value.every((one) => operators.in(one, wanted, clock))
+}
 
 /** What each rule operator demands of a value. */
 const demands: Record<string, Demand> = {
-  Equals: isEqual,
-  NotEquals: (value, wanted, clock) => !isEqual(value, wanted, clock),
-  AllowedValue: isAllowed,
-  SuppressedValue: (value, wanted, clock) => !isSuppressed(value, wanted, clock),
+  Equals: isSame,
+  NotEquals: (value, wanted, clock) => !isSame(value, wanted, clock),
+  AllowedValue: (value, wanted, clock) => [value].flat().every((one) => operators.in(one, wanted, clock)),
+  SuppressedValue: (value, wanted, clock) => ![value].flat().some((one) => operators.in(one, wanted, clock)),
   NumericMaximum: operators.lte,
   NumericMinimum: operators.gte,
   NumericMaximumDecimalPlaces: (value, wanted) => (String(value).split('.')[1] ?? '').length <= Number(wanted),
@@ -113,7 +111,8 @@ export const complaint = (
   clock: Clock,
 ) => {
   if (readonly && !isKept(value, before)) return `${title} can not be changed.`
-  const isEmpty = isNothing(value) || value === '' || (to !== undefined && value === 0)
+  const isEmpty =
+    isNothing(value) || value === '' || (Array.isArray(value) && !value.length) || (to !== undefined && value === 0)
   if (isEmpty) {
     const isMissing = required || (value === '' && rules.some(([name]) => name === 'Required'))
     // Nobody could fill in what doesn't show.

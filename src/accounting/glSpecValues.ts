@@ -57,6 +57,10 @@ export function storedGlValues(entityName: string, record: DataRecord) {
   const kind = kindOf(entityName)
   const recordKey = `${camelCase(kind)}Id`
   const rowKey = `${camelCase(kind)}GlSpecValueId`
+  /** Most resources want the names of their keys in capitals; one with a schema takes them as it sends them. */
+  const sentKeys = owners[kind].schema
+    ? { recordKey, rowKey }
+    : { recordKey: `${kind}Id`, rowKey: `${kind}GlSpecValueId` }
 
   async function findPlace(): Promise<[service: string, resource: string]> {
     const { schema } = owners[kind]
@@ -77,7 +81,7 @@ export function storedGlValues(entityName: string, record: DataRecord) {
   async function store(row: GlSpecValue | undefined, glSpecAllowedValueId: number | null) {
     const key = row?.[rowKey] ?? 0
     const place = await findPlace()
-    const body = { glSpecAllowedValueId, [`${kind}Id`]: record[recordKey], [`${kind}GlSpecValueId`]: key }
+    const body = { glSpecAllowedValueId, [sentKeys.recordKey]: record[recordKey], [sentKeys.rowKey]: key }
     if (!glSpecAllowedValueId) {
       if (row) await ApiService.deleteItem(...place, key)
     } else if (!row) {

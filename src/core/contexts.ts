@@ -1,5 +1,5 @@
 import type { InjectionKey } from 'vue'
-import type { DataRecord } from './types'
+import type { DataRecord, DataValue } from './types'
 
 /** What hosts a view. A component never reaches for its parent: it injects one of these. */
 export interface CardHost {
@@ -102,6 +102,8 @@ export interface FormContext {
   validationErrors: Record<string, string[]> | null
   /** Fields whose entry can't be stored as it stands, as a query with half a condition. Until then nothing is saved. */
   unfinished: Set<string>
+  /** The places of its fields, by their names. */
+  cells?: Map<string, FieldCell>
 }
 
 /** One field's place in a form, for its control. */
@@ -112,6 +114,8 @@ export interface FieldCell {
   readonly isRequired?: boolean
   /** Set by a control whose list stands elsewhere on the page: who is in there has not left the field. */
   hasOpenList?: boolean
+  /** What the control shows for a value, where that is not the value itself; nothing for one that it doesn't know. */
+  nameOf?: (value: DataValue) => string
   /** Why entries can't be stored, in words for the person, by the control that says so. */
   readonly faults: Map<unknown, string>
   /** No form shows its messages: the frame of the control does. */

@@ -42,6 +42,17 @@ it.each([
   expect(written).toEqual([])
 })
 
+it.each([
+  ['Drop Down Selection', 8, null],
+  ['Multiple Selection List', [3, 8], [3]],
+])('begins a new record without a choice of the %s that is gone', async (typeDescription, modelValue, value) => {
+  const props = { modelValue, title: 'Load', item: recordWith(typeDescription) }
+  const stored = mountInput(InputCustomSpecDropDown, props)
+  const begun = mountInput(InputCustomSpecDropDown, props, true)
+  await flushPromises()
+  expect([stored.value.value, begun.value.value]).toEqual([modelValue, value])
+})
+
 it('reads the values that the record does not bring along', async () => {
   const read = vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer(availableCustomFieldValues))
   const item = recordWith('Drop Down Selection', [])

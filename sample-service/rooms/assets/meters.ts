@@ -273,6 +273,7 @@ export const meters: Feature = {
           'physicalMeter.meterAssociation.meter.meterName',
         ],
         ['reading', 'readingTime'],
+        ['Suspect: suspect'],
       ],
       orderBy: 'readingTime',
       dir: 'desc',

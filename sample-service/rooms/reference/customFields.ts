@@ -1,5 +1,5 @@
 import { asRecord, type Call } from '../../call.ts'
-import { removeCustomField, renameCustomField } from '../../customFields.ts'
+import { forgetChoice, removeCustomField, renameCustomField } from '../../customFields.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { kind, lookUp, number, referTo, text } from '../../definitions/kind.ts'
 import { answer, create, existing, remove, update } from '../../editing.ts'
@@ -59,6 +59,12 @@ export const customFields: Feature = {
       const field = existing('CustomField', call.place.id, call)
       remove('CustomField', call.place.id, call)
       removeCustomField(call.fleet.records, field)
+      return {}
+    },
+    'DELETE entities/availablecustomfieldvalues/:id/delete': (call) => {
+      const choice = existing('AvailableCustomFieldValue', call.place.id, call)
+      remove('AvailableCustomFieldValue', call.place.id, call)
+      forgetChoice(call.fleet.records, choice)
       return {}
     },
     // Choices keep the order in which they come.

@@ -133,6 +133,19 @@ it('writes a default value onto the records of its template alone, if an adminis
   expect(await notes()).toEqual(new Set([templateId]))
 })
 
+/** A field of assets that takes several choices. */
+const addChoices = async (customFieldName: string, templateId: number) => {
+  const { data: types } = await alice('GET', 'entities/fieldtypes')
+  const { fieldTypeId } = types.find(
+    (type: { fieldTypeName: string }) => type.fieldTypeName === 'Multiple Selection List',
+  )
+  const body = { customFieldName, entityId: 1, fieldTypeId }
+  const { customFieldId } = (await alice('POST', 'entities/customfields/create', { body })).data
+  const link = { templateId, customFieldId, entityId: 1, ordinal: 9 }
+  await alice('POST', 'entities/templatecustomfields/create', { body: link })
+  return customFieldId
+}
+
 it('lets nobody change a locked field, nor be kept from saving by one that has a default value', async () => {
   const report = async (more = {}) => {
     const { data: blank } = await maya('GET', 'maintenance/workrequests/default/null')
@@ -158,12 +171,7 @@ it('lets nobody change a locked field, nor be kept from saving by one that has a
 
 it('allows several choices if each of them is allowed', async () => {
   const { templateId } = await templateNamed('Vehicle')
-  const { data: types } = await alice('GET', 'entities/fieldtypes')
-  const several = types.find((one: { fieldTypeName: string }) => one.fieldTypeName === 'Multiple Selection List')
-  const field = { customFieldName: 'Extras', entityId: 1, fieldTypeId: several.fieldTypeId }
-  const { customFieldId } = (await alice('POST', 'entities/customfields/create', { body: field })).data
-  const link = { templateId, customFieldId, entityId: 1, ordinal: 9 }
-  await alice('POST', 'entities/templatecustomfields/create', { body: link })
+  const customFieldId = await addChoices('Extras', templateId)
   const settings = await read(templateId)
   const allowed = { validationRuleId: 0, enabled: true, ruleOperatorId: await operator('AllowedValue') }
   const rules = [{ ...allowed, ruleValue: ['Plow', 'Winch'] }]
@@ -177,4 +185,26 @@ it('allows several choices if each of them is allowed', async () => {
     return (await maya('POST', 'entities/entitycustomfieldvalues/create', { body })).status
   }
   expect([await keep(['Plow', 'Spreader']), await keep(['Winch', 'Plow'])]).toEqual([400, 200])
+})
+
+it('gives new records no choice that is gone', async () => {
+  const { templateId } = await templateNamed('Vehicle')
+  const customFieldId = await addChoices('Colors', templateId)
+  const choose = async (value: string) =>
+    (await alice('POST', 'entities/availablecustomfieldvalues/create', { body: { customFieldId, value } })).data
+      .availableCustomFieldValueId
+  const [red, green] = [await choose('Red'), await choose('Green')]
+  const settings = await read(templateId)
+  named(settings.customSpecifications, 'Colors').defaultValue = { value: [red, green] }
+  await store(settings)
+
+  const drop = (id: number) => alice('DELETE', `entities/availablecustomfieldvalues/${id}/delete`)
+  const initially = async () => {
+    const { data: blank } = await maya('GET', `assets/assets/default/${templateId}`)
+    return named<Named & { value?: string }>(blank.customFieldContent, 'Colors').value
+  }
+  await drop(green)
+  expect(await initially()).toBe(`[${red}]`)
+  await drop(red)
+  expect(await initially()).toBeNull()
 })

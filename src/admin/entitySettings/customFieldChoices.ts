@@ -1,25 +1,8 @@
 import { ApiService } from '../../core/api/ApiService'
 import { unlessGone } from '../../core/api/isRefusal'
-import { allOf, equals } from '../../core/api/query'
-
-/** One of the values that a custom field offers. */
-export interface AvailableCustomFieldValue {
-  /** 0 until it is stored. */
-  availableCustomFieldValueId: number
-  customFieldId: number
-  value: string
-  ordinal: number
-}
+import type { AvailableCustomFieldValue } from '../../inputs/dropdown/availableValues'
 
 const resource = ['entities', 'availablecustomfieldvalues'] as const
-
-export async function readChoices(customFieldId: number) {
-  const { data } = await ApiService.fetchItemList<AvailableCustomFieldValue[]>(...resource, {
-    filter: allOf(equals('customFieldId', customFieldId)),
-    orderBy: [{ field: 'ordinal', dir: 'asc' }],
-  })
-  return data
-}
 
 export const newChoice = (value: string): AvailableCustomFieldValue => ({
   availableCustomFieldValueId: 0,

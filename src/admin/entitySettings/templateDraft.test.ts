@@ -176,6 +176,16 @@ it('sends what nobody has changed as it came', () => {
   expect(sent.collectionDefaults).toEqual(settings.collectionDefaults)
 })
 
+it('sends no default value that has lost its choice, and the next one in its place', () => {
+  const lost = deepCopy(description)
+  Object.assign(lost.settings.customSpecifications[0].defaultValue ?? {}, { value: null })
+  const draft = readDraft(lost)
+  const sent = () => settingsToSend(lost, draft).customSpecifications[0].defaultValue
+  expect(sent()).toBeNull()
+  draft.fields.custom1.value = [7]
+  expect(sent()).toMatchObject({ templateValueId: 30, value: [7] })
+})
+
 it('gives the template a custom field as soon as something is laid down for it', () => {
   const linked = (change: (draft: TemplateDraft['fields'][string]) => void) => {
     const draft = deepCopy(unchanged())

@@ -219,7 +219,8 @@ export function settingsToSend(description: TemplateDescription, draft: Template
       return { ...specification, defaultValue: defaultOf(defaultValue, specification.entityPropertyName, value) }
     }
     const { isHidden, ordinal, rules, value } = draft.fields[key]
-    const isUnchanged = isSame(value, before.fields[key].value)
+    // What stood for a choice that is gone is none, though nobody has touched it.
+    const isUnchanged = isSame(value, before.fields[key].value) && defaultValue?.value !== null
     return {
       ...specification,
       isHidden,

@@ -1,13 +1,16 @@
 import { ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { leaveField } from '../../core/browser/leaveField'
+import { getObjectValueFromApi } from '../../core/fieldValues'
 import { messages } from '../../core/messages'
 import { pluralize } from '../../core/text'
 import type { DataValue, Entity, Template } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { deepCopy } from '../../core/values'
+import { readAvailableValues, stillOffered } from '../../inputs/dropdown/availableValues'
 import { isCollection, readCollectionSchema } from '../../screens/related/useTemplateChildren'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
+import { isSame } from '../../screens/saving/typedChanges'
 import {
   draftSchema,
   fieldsToLink,
@@ -45,6 +48,14 @@ async function readSchemata({ collectionDefaults }: TemplateSettingsModel) {
   return (await Promise.all(filled.map(readCollectionSchema))).flat()
 }
 
+/** What a default value names, the custom field may offer no more. */
+async function dropRemovedChoices(field: TemplateField, settings: TemplateSettingsModel) {
+  const stored = specificationOf(settings, field)?.defaultValue
+  if (!stored || !field.isCustomField || field.property.inputType !== 'InputCustomSpecDropDown') return
+  const kept = stillOffered(stored.value, await readAvailableValues(field.fieldId))
+  if (!isSame(kept, getObjectValueFromApi(stored.value))) stored.value = isNoDefault(kept) ? null : kept
+}
+
 /** The settings of one template, as a draft that its panel edits. */
 export function useTemplateSettings(entity: Entity, { templateId }: Template) {
   const draft = ref<TemplateDraft>()
@@ -60,6 +71,7 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
       fetchCustomFields(entity.entityId),
     ])
     const fields = [...ownFields(schema, settings), ...addedFields(customFields)]
+    await Promise.all(fields.map((field) => dropRemovedChoices(field, settings)))
     read.value = { settings, fields, schemata: await readSchemata(settings), entityName: schema.entity ?? '' }
     return (original.value = readDraft(read.value))
   }

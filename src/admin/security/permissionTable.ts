@@ -3,7 +3,6 @@ import type { GroupPermission } from './securityGroup'
 
 /** For the cells of a table of permissions. */
 export interface PermissionChoices {
-  readonly readonly: boolean
   /** What the status in that field is about, as "Read". */
   titleOf: (field: string) => string | undefined
   choose: (permission: GroupPermission, field: string, status: string) => void

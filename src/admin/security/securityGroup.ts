@@ -2,7 +2,6 @@ import { ApiService, segment } from '../../core/api/ApiService'
 import { unlessGone } from '../../core/api/isRefusal'
 import { convertToUtcDateTimeString } from '../../core/dates'
 import { date } from '../../core/filters'
-import { useSecurity } from '../../core/stores/security'
 import type { DataRecord } from '../../core/types'
 
 const GROUPS = '/security/securitygroups'
@@ -46,10 +45,6 @@ export async function storeSecurityGroup({ permissions, ...group }: SecurityGrou
   if (list.length) await ApiService.put(`${GROUPS}/${data.id}/permissions`, list)
   return data.id
 }
-
-/** Groups are no entity of the service, which could name the rights to them. */
-export const mayChangeGroups = () => useSecurity().hasPermission('SecurityGroupObjects-Update')
-export const mayAddGroups = () => useSecurity().hasPermission('SecurityGroupObjects-Create')
 
 const userPath = (username: string) => `/security/users/${segment(username)}/securitygroups`
 /** Until the end of that day, wherever people are. */

@@ -1,12 +1,7 @@
 import { ApiService } from '../../core/api/ApiService'
 import { inTime } from '../../core/inTime'
-import { useSecurity } from '../../core/stores/security'
 import { useSettings } from '../../core/stores/settings'
 import type { NewSetting } from '../../core/types'
-
-/** The rights name sites, and hold for every scope. */
-export const mayChangeSettings = () =>
-  ['Create', 'Update'].every((change) => useSecurity().hasObjectPermission(`SiteSettings-${change}`))
 
 /** What is set for the customer, or for one site or organizational unit. */
 export function scopedSettings(scope: 'Customer' | 'Site' | 'Organizational Unit', owner?: number) {

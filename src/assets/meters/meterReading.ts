@@ -28,5 +28,8 @@ export interface MeterReading {
   physicalMeter: { meterAssociation: MeterAssociation }
 }
 
+/** Until somebody has approved it. */
+export const isSuspect = ({ suspect, suspectApproved }: MeterReading) => suspect && !suspectApproved
+
 /** It counts each entry by itself, not from the beginning. */
 export const isIncremental = ({ meterMethodId }: Meter) => meterMethodId === 2

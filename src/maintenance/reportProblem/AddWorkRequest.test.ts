@@ -19,6 +19,13 @@ const entity = {
 }
 const requested = { dispositionId: 4, dispositionName: 'Requested', statusId: 1, status: { statusId: 1, name: 'Open' } }
 let dispositions: DataRecord[]
+const fieldType = { fieldTypeId: 1, dataType: { dataTypeId: 1, dataTypeName: 'System.String' } }
+const onCall = {
+  entityCustomFieldValueId: 0,
+  customFieldId: 6,
+  value: 'Night Shift',
+  customField: { customFieldId: 6, customFieldName: 'On Call', fieldTypeId: 1, fieldType },
+}
 
 /** In place of the form and the documents, which have tests of their own. */
 const stubs = {
@@ -45,7 +52,7 @@ beforeEach(() => {
       : answer(dispositions),
   )
   vi.spyOn(ApiService, 'fetchEntityTemplate').mockImplementation(async () =>
-    answer({ workRequestId: 0, templateId: 3 }),
+    answer({ workRequestId: 0, templateId: 3, customFieldContent: [onCall] }),
   )
 })
 
@@ -74,18 +81,25 @@ it('fills in what it knows, and asks for the only template once that has failed'
   expect(other.findComponent(TemplateChoice).exists()).toBe(true)
 })
 
-it('attaches the documents also when the person leaves while the request is being created', async () => {
+it('stores what the template has laid down, and attaches the documents, also when the person leaves while the request is being created', async () => {
   let create = () => {}
   vi.spyOn(ApiService, 'createItem').mockImplementation(
     () => new Promise((resolve) => (create = () => resolve(answer({ workRequestId: 70 })))),
   )
   const attach = vi.spyOn(ApiService, 'createCollection').mockResolvedValue(answer([]))
+  const storeValues = vi.spyOn(ApiService, 'post').mockResolvedValue(answer([]))
   const problem = await open()
   await problem.get('.command-link.main').trigger('click')
   await flushPromises()
   problem.unmount()
   create()
   await flushPromises()
+  expect(storeValues.mock.calls).toEqual([
+    [
+      '/entities/entitycustomfieldvalues/updatelist?templateId=3&referencedEntityId=70',
+      [expect.objectContaining({ customFieldId: 6, value: 'Night Shift', referencedEntityId: 70 })],
+    ],
+  ])
   expect(attach.mock.calls).toEqual([
     ['entities', 'documentmappings', [{ entityId: 159, referencedEntityId: 70, documentId: 9 }]],
   ])

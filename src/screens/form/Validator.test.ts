@@ -32,20 +32,33 @@ const schema: Schema = {
 }
 
 describe('a rule', () => {
-  const messagesOf = (name: string, ruleValue: DataValue, value: DataValue) =>
-    Validator.validateRules([{ ruleOperatorId: 1, ruleOperator: { ruleOperatorId: 1, name }, ruleValue }], value)
+  /** As a look-up field does, with a list that lacks 99. */
+  const nameOf = (value: DataValue) => {
+    const ids = [value].flat()
+    if (ids.some((id) => typeof id !== 'number')) return undefined
+    return ids.includes(99) ? '' : ids.map((id) => `No. ${id}`).join(', ')
+  }
+  const messagesOf = (name: string, ruleValue: DataValue, value: DataValue) => {
+    const ruleOperator = { ruleOperatorId: 1, name }
+    return Validator.validateRules([{ ruleOperatorId: 1, ruleOperator, ruleValue }], value, nameOf)
+  }
 
   const morning = new Date('2024-03-05T08:00')
 
   it.each([
     ['Equals', 'a', 'b', "Not equal to 'a'"],
-    ['NotEquals', 5, 5, "Should not be equal to '5'"],
+    ['Equals', JSON.stringify(new Date('2024-03-05T09:30')), morning, "Not equal to '3/5/2024 9:30 AM'"],
+    ['Equals', '[3,7]', [3], "Not equal to 'No. 3, No. 7'"],
+    ['NotEquals', '[3,7]', [7, 3], "Should not be equal to 'No. 3, No. 7'"],
+    ['NotEquals', JSON.stringify(morning), morning, "Should not be equal to '3/5/2024 8:00 AM'"],
+    ['NotEquals', 5, 5, "Should not be equal to 'No. 5'"],
+    ['NotEquals', 99, 99, 'Invalid value selected'],
     ['Required', null, '', 'Required'],
     ['NumericMaximum', 10, 12, 'Must not be greater than 10'],
     ['NumericMinimum', '10', 9.5, 'Must not be less than 10'],
     ['NumericMaximumDecimalPlaces', 2, 1.234, 'Must be less than 2 decimal places'],
-    ['DateTimeMinimum', '2024-03-06', morning, 'Must not be earlier than 2024-03-06'],
-    ['DateTimeMaximum', '2024-03-04', morning, 'Must not be after 2024-03-04'],
+    ['DateTimeMinimum', '2024-03-06', morning, 'Must not be earlier than 3/6/2024'],
+    ['DateTimeMaximum', '2024-03-04', morning, 'Must not be after 3/4/2024'],
     ['StringMinimumLength', 3, 'ab', 'Must be at least 3 characters long'],
     ['StringMaximumLength', 3, 'abcd', 'Must not be more than 3 characters long'],
     ['StringContains', 'x', 'abc', 'Must contain "x"'],
@@ -62,6 +75,10 @@ describe('a rule', () => {
     ['Equals', 'a', ''],
     ['Equals', '5', 5],
     ['Equals', '"a"', 'a'],
+    ['Equals', JSON.stringify(morning), new Date(morning)],
+    ['Equals', '[3,7]', [7, 3]],
+    ['Equals', '[3,7]', []],
+    ['NotEquals', '[3,7]', [3]],
     ['NotEquals', 5, '5'],
     ['NumericMaximum', 10, 'abc'],
     ['NumericMinimum', 10, null],
@@ -96,6 +113,7 @@ describe('a required field', () => {
     ['DueOn', 'System.DateTime', new Date(NaN), 'Required'],
     ['SiteIds', 'System.Double', [], 'Choose at least one'],
     ['SiteIds', 'System.Double', [3], null],
+    ['Equipment', 'System.Collections.ICollection', [], 'Required'],
     ['TaskId', 'System.Double', 0, null],
   ])('%s (%s) with %o: %s', (fieldName, dataTypeName, value, message) => {
     const entry = entryOf(fieldName, { required: true, fieldType: typed(dataTypeName) })

@@ -6,7 +6,7 @@ import { camelCase, capitalize } from '../../core/text'
 import type { DataRecord, DataValue } from '../../core/types'
 import { BarcodeSymbology } from '../../widgets/barcode/BarcodeSymbology'
 import { drawBarcode } from '../../widgets/barcode/drawBarcode'
-import { checkRule, validationRules } from './validationRules'
+import { checkRule, type NameOf, validationRules } from './validationRules'
 
 const { BARCODE, DATETIME, DECIMAL, DOUBLE, STRING } = constants.DataTypes.DataTypeNames
 
@@ -15,6 +15,8 @@ interface ValidatorOptions {
   /** The name of the record's key field, if not the schema's. */
   entityId?: string
   editMetadata: EditMetadataEntry[]
+  /** What the control of a field calls a value. */
+  nameOf?: (field: string, value: DataValue) => string | undefined
 }
 
 export interface ValidationResult {
@@ -28,11 +30,13 @@ export class Validator {
   readonly schema?: Schema
   readonly entityId?: string
   editMetadata: EditMetadataEntry[]
+  private readonly nameOf?: ValidatorOptions['nameOf']
 
-  constructor({ schema, entityId = schema?.entityId, editMetadata }: ValidatorOptions) {
+  constructor({ schema, entityId = schema?.entityId, editMetadata, nameOf }: ValidatorOptions) {
     this.schema = schema
     this.entityId = entityId
     this.editMetadata = editMetadata
+    this.nameOf = nameOf
   }
 
   validateForm(record: DataRecord): ValidationResult {
@@ -62,7 +66,7 @@ export class Validator {
     // What a barcode may hold is up to its symbology, not to rules.
     if (entry.custom && dataTypeName === BARCODE) return Validator.validateBarcode(value, typeDescription)
 
-    const messages = Validator.validateRules(entry.validationRules ?? [], value)
+    const messages = Validator.validateRules(entry.validationRules ?? [], value, (one) => this.nameOf?.(field, one))
     return messages.length ? messages : null
   }
 
@@ -96,14 +100,14 @@ export class Validator {
     return drawBarcode(BarcodeSymbology.getBarcodeTypeFromDataType(typeDescription), String(value)).fault ?? null
   }
 
-  static validateRules(rules: ValidationRule[], value: DataValue): string[] {
+  static validateRules(rules: ValidationRule[], value: DataValue, nameOf?: NameOf): string[] {
     return rules.flatMap((entry) => {
       const operator = useRuleOperators().operatorOf(entry)
       if (!operator) return []
 
       const rule = validationRules[operator.name]
       if (!rule) throw new Error(`Rule ${operator.name} not found. Cannot process ValidationRule.`)
-      return checkRule(rule, value, entry.ruleValue) ?? []
+      return checkRule(rule, value, entry.ruleValue, nameOf) ?? []
     })
   }
 }
@@ -113,7 +117,7 @@ export const fieldOf = ({ fieldName, custom }: EditMetadataEntry) =>
   custom ? fieldName.replaceAll(' ', '_') : camelCase(fieldName)
 
 function isMissing(value: DataValue, dataTypeName?: string) {
-  if (value === null || value === undefined) return true
+  if (value === null || value === undefined || (Array.isArray(value) && value.length === 0)) return true
   switch (dataTypeName) {
     case STRING:
       return value === ''

@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import { readDate } from '../../core/dates'
-import { dateTime } from '../../core/filters'
+import { date, dateTime, valueText } from '../../core/filters'
 import type { DataValue } from '../../core/types'
 
 interface Rule {
@@ -8,9 +8,16 @@ interface Rule {
   isBroken: (value: DataValue, operand: DataValue) => boolean
   /** Gets the operand as people read it. */
   message: (operand: string) => string
-  /** An empty value, 0 and false included, is not checked. */
+  /** An empty value, 0, false and an empty list included, is not checked. */
   skipsEmpty?: boolean
+  /** The operand is a value that the field could have: its control may show it under a name. */
+  comparesValues?: boolean
 }
+
+/** Answers undefined for what shows as it is, and an empty text for a value whose name isn't known. */
+export type NameOf = (value: DataValue) => string | undefined
+
+const INVALID = 'Invalid value selected'
 
 const { RuleOperators } = constants
 const { MAXIMUM, MINIMUM, MAXIMUM_DECIMAL_PLACES } = RuleOperators.Number
@@ -20,14 +27,16 @@ const { STRING_MIN_LENGTH, STRING_MAX_LENGTH, STRING_CONTAINS, STRING_STARTS_WIT
 
 export const validationRules: Record<string, Rule | undefined> = {
   [RuleOperators.EQUALS]: {
-    isBroken: (value, operand) => !readings(operand).includes(value),
+    isBroken: (value, operand) => !isEqual(value, operand),
     message: (operand) => `Not equal to '${operand}'`,
     skipsEmpty: true,
+    comparesValues: true,
   },
   [RuleOperators.DOES_NOT_EQUAL]: {
-    isBroken: (value, operand) => readings(operand).includes(value),
+    isBroken: isEqual,
     message: (operand) => `Should not be equal to '${operand}'`,
     skipsEmpty: true,
+    comparesValues: true,
   },
   [RuleOperators.REQUIRED]: {
     isBroken: (value) => value === null || value === undefined || value === '',
@@ -83,28 +92,35 @@ export const validationRules: Record<string, Rule | undefined> = {
   },
   [RuleOperators.ALLOWED_VALUE]: {
     isBroken: (value, operand) => !chosen(value).every(isAmong(operand)),
-    message: () => 'Invalid value selected',
+    message: () => INVALID,
   },
   [RuleOperators.SUPPRESSED_VALUE]: {
     isBroken: (value, operand) => chosen(value).some(isAmong(operand)),
-    message: () => 'Invalid value selected',
+    message: () => INVALID,
   },
   [RuleOperators.READ_ONLY]: { isBroken: () => false, message: () => '' },
 }
 
+const isDay = (date: DataValue) => /^\d{4}-\d{2}-\d{2}$/.test(date)
+
 /** A day lasts until midnight, any other date is an instant. */
-const endOf = (date: DataValue) =>
-  /^\d{4}-\d{2}-\d{2}$/.test(date) ? new Date(`${date}T23:59:59.999`) : readDate(date)
+const endOf = (date: DataValue) => (isDay(date) ? new Date(`${date}T23:59:59.999`) : readDate(date))
 
 /** What the message says when the value breaks the rule. Operands may be the JSON text of what they stand for. */
-export function checkRule({ isBroken, message, skipsEmpty }: Rule, value: DataValue, ruleValue: DataValue) {
-  if (skipsEmpty && !value) return null
+export function checkRule(rule: Rule, value: DataValue, ruleValue: DataValue, nameOf?: NameOf) {
+  const { isBroken, message, skipsEmpty, comparesValues } = rule
+  if (skipsEmpty && (!value || value.length === 0)) return null
 
   const read = fromJson(ruleValue)
   const operand = typeof read === 'string' ? read : ruleValue
   if (!isBroken(value, operand)) return null
-  return message(operand instanceof Date ? dateTime(operand) : String(operand))
+  const name = comparesValues ? nameOf?.(read) : undefined
+  if (name === '') return INVALID
+  const isDate = value instanceof Date || operand instanceof Date
+  return message(name ?? (isDate ? dateText(operand) : String(valueText(operand))))
 }
+
+const dateText = (value: DataValue) => (isDay(value) ? date : dateTime)(value) || String(value)
 
 function fromJson(value: DataValue): DataValue {
   if (typeof value !== 'string') return value
@@ -117,6 +133,14 @@ function fromJson(value: DataValue): DataValue {
 
 /** "5" is a text, and the JSON text of a number. */
 const readings = (value: DataValue): DataValue[] => [value, fromJson(value)]
+
+/** Dates are equal at the same time, lists with the same members. */
+function isEqual(value: DataValue, operand: DataValue): boolean {
+  if (value instanceof Date) return value.getTime() === readDate(operand).getTime()
+  if (!Array.isArray(value)) return readings(operand).includes(value)
+  const members = new Set([fromJson(operand)].flat())
+  return members.size === value.length && value.every((one) => members.has(one))
+}
 
 /** The readings of each value that is chosen. */
 function chosen(value: DataValue): DataValue[][] {
