@@ -1,6 +1,7 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { asListed, narrow, searchFilters } from '../core/api/query'
+import { beforePrinting } from '../core/browser/printing'
 import { inTime } from '../core/inTime'
 import { messages } from '../core/messages'
 import type { Schema } from '../core/schema'
@@ -8,6 +9,7 @@ import { useUser } from '../core/stores/user'
 import type { DataRecord, QueryOperation } from '../core/types'
 import { useNewestRequest } from '../core/useNewestRequest'
 import type { ListPlace } from '../screens/rows/listPlace'
+import { MOST_PRINTED } from '../widgets/grid/printedPart'
 import { listQuery, type QueriedList } from './listQuery'
 
 export const PAGE_SIZE = 20
@@ -43,6 +45,8 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const failed = ref<'list' | 'page'>()
   const pages = ref(0)
   const hasMore = ref(false)
+  /** How many there are, where the service counts them. */
+  const total = ref<number>()
   /** What the rows answer, without the pages. */
   const query = shallowRef<QueryOperation>()
   const beginRead = useNewestRequest()
@@ -67,9 +71,10 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
       const received = answer.data
       rows.value = what === 'list' ? received : [...rows.value, ...withoutKnown(received)]
       const end = paging.page * paging.amount
-      const total = Number.parseInt(answer.headers['vantrel-total-count'])
+      const count = Number.parseInt(answer.headers['vantrel-total-count'])
+      total.value = count || undefined
       // Not every service counts them. Then a page that comes short is the last.
-      hasMore.value = Number.isNaN(total) ? received.length === paging.amount : end < total
+      hasMore.value = Number.isNaN(count) ? received.length === paging.amount : end < count
       pages.value = end / PAGE_SIZE
     } catch (failure) {
       if (!isCurrent()) return
@@ -91,6 +96,13 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
 
   /** Reads anew what is there, so that the person stays at the same place. */
   const refresh = () => read('list', { page: 1, amount: Math.max(pages.value, 1) * PAGE_SIZE })
+
+  /** Up to a few hundred rows a print has all of them. */
+  beforePrinting(async () => {
+    if (!hasMore.value || !total.value || total.value > MOST_PRINTED) return
+    pages.value = Math.ceil(total.value / PAGE_SIZE)
+    await refresh()
+  })
 
   /** Reads the first page alone. */
   function startOver() {
@@ -125,6 +137,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     reading,
     failed,
     hasMore,
+    total,
     firstRead,
     startOver,
     refresh,

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
+import { beforePrinting } from '../../core/browser/printing'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
@@ -9,6 +10,7 @@ import { useNewestRequest } from '../../core/useNewestRequest'
 import { groupTitle } from '../../screens/rows/groupTitle'
 import type { ListPlace } from '../../screens/rows/listPlace'
 import { GridGroup, type GridRow, UNREAD } from '../../widgets/grid/gridColumn'
+import { MOST_PRINTED } from '../../widgets/grid/printedPart'
 import { listQuery, type QueriedList } from '../listQuery'
 import { groupTotals } from './groupTotals'
 
@@ -123,13 +125,19 @@ export function useTableRows(
   /** To be told which rows are in sight. */
   function showRows(first: number, last: number) {
     shown = { first, last }
+    void readThrough(first, last)
+  }
+
+  async function readThrough(first: number, last: number) {
     // What is there belongs to the list before.
     if (isReading.value || failed.value === 'list') return
-    const end = Math.min(last, rows.value.length - 1)
-    for (let page = pageOf(first); page <= pageOf(end); page++) {
-      if (!pages.has(page)) void read('page', page)
-    }
+    const [start, end] = [first, Math.min(last, rows.value.length - 1)].map(pageOf)
+    const wanted = Array.from({ length: end - start + 1 }, (_, index) => start + index)
+    await Promise.all(wanted.filter((page) => !pages.has(page)).map((page) => read('page', page)))
   }
+  beforePrinting(async () => {
+    if (rows.value.length <= MOST_PRINTED) await readThrough(0, MOST_PRINTED)
+  })
 
   async function apply(query: QueryOperation) {
     operation.value = query

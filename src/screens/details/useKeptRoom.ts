@@ -13,6 +13,8 @@ const isLoading = (block: HTMLElement) => Boolean(block.querySelector('.block-bo
 export function useKeptRoom(block: Readonly<Ref<HTMLElement | undefined>>, name: string, atFirst?: number) {
   const room = ref(heights.get(name) ?? atFirst)
   const isUnmeasured = ref(room.value === undefined)
+  let settle = () => {}
+  const loaded = new Promise<void>((resolve) => (settle = resolve))
 
   // Asked for as the screen closes, it would make the browser work out the whole page once more.
   const size = new ResizeObserver(([{ borderBoxSize }]) => {
@@ -26,12 +28,14 @@ export function useKeptRoom(block: Readonly<Ref<HTMLElement | undefined>>, name:
     size.observe(block.value)
     isUnmeasured.value = false
     room.value = undefined
+    settle()
   })
   onMounted(() => block.value && content.observe(block.value, { childList: true, subtree: true }))
   onBeforeUnmount(() => {
     content.disconnect()
     size.disconnect()
+    settle()
   })
 
-  return { room, isUnmeasured }
+  return { room, isUnmeasured, loaded }
 }

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { DataRecord, DataValue } from '../../core/types'
+import { rowValue } from '../../core/values'
 
 export interface GridColumn {
   /** The field of a row that the column shows. */
@@ -15,6 +16,12 @@ export interface GridColumn {
   text?: (value: DataValue) => DataValue
   /** Draws the cells instead. Takes the `row`, the `field` and its plain `value`. */
   component?: Component
+}
+
+/** What a cell says where no component draws it. */
+export function cellText({ field, text }: GridColumn, row: DataRecord) {
+  const value = rowValue(row, field)
+  return text ? text(value) : value
 }
 
 /** One column of an order; further ones decide among rows that are equal in it. */

@@ -1,0 +1,31 @@
+import { onScopeDispose, ref } from 'vue'
+
+/** From when the browser begins to print until it is done. It draws the page at once: nothing can be read for it any more. */
+export const isPrinting = ref(false)
+
+window.addEventListener('beforeprint', () => (isPrinting.value = true))
+window.addEventListener('afterprint', () => (isPrinting.value = false))
+
+/** In milliseconds. Then the paper says what is missing. */
+const PATIENCE = 10_000
+
+const preparations = new Set<() => Promise<unknown>>()
+
+/** For as long as the component is there, `printPage` waits for what it reads only when somebody scrolls to it. */
+export function beforePrinting(read: () => Promise<unknown>) {
+  preparations.add(read)
+  onScopeDispose(() => preparations.delete(read))
+}
+
+/** The page is being made ready for `printPage`. */
+export const isPreparing = ref(false)
+
+/** Prints the whole page. The browser's own command, which waits for nothing, prints what is there. */
+export async function printPage() {
+  if (isPreparing.value) return
+  isPreparing.value = true
+  const reading = Promise.allSettled([...preparations].map((read) => read()))
+  await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  isPreparing.value = false
+  window.print()
+}
