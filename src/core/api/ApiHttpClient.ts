@@ -13,6 +13,8 @@ export interface ApiOptions {
   /** "blob" for a file. */
   responseType?: 'blob'
   headers?: Record<string, string>
+  /** Says that nobody waits for the answer any more. Changes go on all the same. */
+  unwanted?: AbortSignal
 }
 
 const UNREADABLE = "The service sent an answer that can't be read."
@@ -45,7 +47,7 @@ async function read(request: Omit<HttpRequest, 'timeout'>) {
     return await sendRequest({ ...request, timeout: SEND_AGAIN })
   } catch (failure) {
     // Without any connection people need not wait to be told.
-    if (!navigator.onLine) throw failure
+    if (!navigator.onLine || request.unwanted?.aborted) throw failure
     if (!isTooLate(failure)) await new Promise((resolve) => setTimeout(resolve, MOMENT))
     return sendRequest({ ...request, timeout: PATIENCE - SEND_AGAIN })
   }
@@ -54,7 +56,7 @@ async function read(request: Omit<HttpRequest, 'timeout'>) {
 async function exchange<Data>(
   method: HttpRequest['method'],
   path: string,
-  { responseType, headers }: ApiOptions = {},
+  { responseType, headers, unwanted }: ApiOptions = {},
   body?: unknown,
 ): Promise<ApiResponse<Data>> {
   const token = session.accessToken()
@@ -72,7 +74,7 @@ async function exchange<Data>(
   const sendAs = (token: string | null) => {
     const allHeaders = { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers }
     const request = { method, baseUrl, path, headers: allHeaders, body: text, responseType }
-    if (!isChange) return read(request)
+    if (!isChange) return read({ ...request, unwanted })
     return sendRequest({ ...request, timeout: patienceFor(text, responseType) }).catch((failure) => {
       if (!mayArrive) throw failure
       throw new LostAnswer(
@@ -134,7 +136,7 @@ const send = <Data>(...request: Parameters<typeof exchange>) => tellIfLate(excha
  */
 export const ApiHttpClient = {
   get: <Data = DataValue>(url: string, options?: ApiOptions) =>
-    options ? send<Data>('GET', url, options) : takeOrSend(url, () => send<Data>('GET', url)),
+    options ? send<Data>('GET', url, options) : takeOrSend(url, (unwanted) => send<Data>('GET', url, { unwanted })),
   post: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('POST', url, options, body),
   put: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('PUT', url, options, body),
   delete: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>('DELETE', url, options),
