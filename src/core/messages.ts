@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { LostAnswer } from './api/LostAnswer'
+import { NotWanted } from './api/NoAnswer'
 import { constants } from './constants'
 import type { ApiError } from './types'
 import { isRecord } from './values'
@@ -173,9 +174,10 @@ export function reasonsOf(failure: unknown): string[] {
   return listsFields ? Object.values(body).map(String) : [failureText(failure)]
 }
 
+const causeOf = (failure: unknown): unknown => (failure instanceof NamedFailure ? causeOf(failure.failure) : failure)
+
 /** It may be done all the same: whoever misses that does it twice. */
-const isLost = (failure: unknown): boolean =>
-  failure instanceof LostAnswer || (failure instanceof NamedFailure && isLost(failure.failure))
+const isLost = (failure: unknown) => causeOf(failure) instanceof LostAnswer
 
 /** The one way to tell the user about outcomes and failures, and to ask simple questions. */
 export const messages = {
@@ -185,6 +187,7 @@ export const messages = {
 
   /** Takes whatever a call was rejected with. */
   showErrorMessage(error?: ApiError | unknown, callback?: () => void) {
+    if (causeOf(error) instanceof NotWanted) return
     if (error instanceof Warning) show('warning', error.message)
     else if (error instanceof NamedFailure)
       show('error', error.message, callback, reasonsOf(error.failure), isLost(error))

@@ -60,26 +60,31 @@ export const beginReads = () =>
 
 /** Nobody has to wait for these. */
 const later = [
+  () => useNotifications().startPollingForNotifications(),
   () => useRuleOperators().fetchRuleOperators(),
   () => useMaintenance().fetchComplaints(),
   () => useMaintenance().fetchPriorities(),
   () => useDataTypes().fetchDataTypes(),
-  () => useTimeClock().initializeTimeClock(),
-  () => useNotifications().startPollingForNotifications(),
 ]
 
-/** Resolves to whether all of it arrived. */
-export async function fetchTheRest() {
-  const results = await Promise.all(
-    later.map(async (fetch) => {
-      try {
-        await inBackground(fetch)
-        return true
-      } catch (failure) {
-        console.error(failure)
-        return false
-      }
-    }),
-  )
-  return results.every(Boolean)
+async function arrives(fetch: () => unknown) {
+  try {
+    await inBackground(fetch)
+    return true
+  } catch (failure) {
+    console.error(failure)
+    return false
+  }
+}
+
+/**
+ * Resolves to whether all of it arrived. People look at the clock first. Browsers ask many servers six things at a
+ * time: the rest waits for the first screen, and then comes one after the other, so that no later screen waits for it.
+ */
+export async function fetchTheRest(firstScreen: Promise<unknown>, isWanted: () => boolean) {
+  const clock = arrives(() => useTimeClock().initializeTimeClock())
+  await firstScreen
+  let areAllThere = true
+  for (const fetch of later) areAllThere = isWanted() && (await arrives(fetch)) && areAllThere
+  return (await clock) && areAllThere
 }

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { askUntil } from './api/whoAsks'
 import { inTime } from './inTime'
 import { messages } from './messages'
 import { useNewestRequest } from './useNewestRequest'
@@ -19,7 +20,7 @@ export function useAnswer<Data, Args extends unknown[]>(read: (...args: Args) =>
     reading.value = true
     failed.value = false
     try {
-      const data = await inTime(read(...args))
+      const data = await inTime(askUntil(isCurrent.signal, () => read(...args)))
       if (!isCurrent()) return false
       answer.value = data
       return true

@@ -2,6 +2,7 @@ import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { asListed, narrow, searchFilters } from '../core/api/query'
 import { beforePrinting } from '../core/browser/printing'
+import { askUntil } from '../core/api/whoAsks'
 import { inTime } from '../core/inTime'
 import { messages } from '../core/messages'
 import type { Schema } from '../core/schema'
@@ -65,7 +66,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     failed.value = undefined
     try {
       const asked = withSearch(rowsQuery(list, operation.value))
-      const answer = await inTime(readRows(list.schema, { ...asked, ...paging }))
+      const answer = await inTime(askUntil(isCurrent.signal, () => readRows(list.schema, { ...asked, ...paging })))
       if (!isCurrent()) return
       query.value = asked
       const received = answer.data

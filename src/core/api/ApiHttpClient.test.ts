@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { session } from '../auth/session'
 import { ApiHttpClient } from './ApiHttpClient'
+import { getList } from './getList'
 import { JSON_TYPE, type SentRequest, serve } from './server.fixture'
 
 let requests: SentRequest[]
@@ -124,9 +125,12 @@ it.each([
 it.each([
   ['a read, which it sends again', () => ApiHttpClient.get('tasks'), [15, 45]],
   ['a figure', () => ApiHttpClient.get('/analytics/tasks'), [60]],
+  ['groups with totals', () => getList('/maintenance/tasks', { groupBy: [{ field: 'siteId' }] }), [60]],
   ['a change', () => ApiHttpClient.post('tasks/create'), [57]],
   ['a picture', () => ApiHttpClient.post('attachment/create', { file: 'x'.repeat(1_000_000) }), [157]],
-  ['a report', () => ApiHttpClient.post('reportfiles/create', {}, { responseType: 'blob' }), [600]],
+  ['a report', () => ApiHttpClient.post('/reports/reportfiles/create', {}), [600]],
+  ['an import', () => ApiHttpClient.post('/importer/imports/retryimport/1'), [600]],
+  ['how an import gets on', () => ApiHttpClient.get('/importer/imports/getimportstatus/1'), [15, 45]],
 ])('frees the line of an answer that does not come: for %s', async (_, ask, seconds) => {
   vi.useFakeTimers()
   const waited: number[] = []

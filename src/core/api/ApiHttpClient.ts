@@ -13,6 +13,10 @@ export interface ApiOptions {
   /** "blob" for a file. */
   responseType?: 'blob'
   headers?: Record<string, string>
+  /** The service works the answer out anew for each question. Asked again, it would only begin anew. */
+  takesLong?: boolean
+  /** Says that nobody waits for the answer any more. Changes go on all the same. */
+  unwanted?: AbortSignal
 }
 
 const UNREADABLE = "The service sent an answer that can't be read."
@@ -21,17 +25,13 @@ const GIVEN_UP = [502, 504]
 
 /** After how many milliseconds a read that has brought nothing is sent again. */
 const SEND_AGAIN = 15_000
-/** What the service works out anew for each question. Asked again, it would only begin anew. */
-const TAKES_LONG = /^\/?(analytics|accounting\/costsummary)/
+/** Where every answer `takesLong`: figures, reports, and what the importer does with a whole file. */
+const TAKES_LONG = /^\/*(analytics|accounting\/costsummary|reports|importer\/imports\/(?!get))/i
 /** Until the line is there again that has just broken, in milliseconds. */
 const MOMENT = 1_000
 
-/**
- * How long the answer to a change may take, in milliseconds. A slow line needs more for what is long, as a picture, and
- * the service for a report, which comes as a file.
- */
-const patienceFor = (body = '', responseType?: string) =>
-  responseType ? 10 * PATIENCE : 0.95 * PATIENCE + body.length / 10
+/** How long the answer to a change may take, in milliseconds. A slow line needs more for what is long, as a picture. */
+const patienceFor = (body = '', takesLong: boolean) => (takesLong ? 10 * PATIENCE : 0.95 * PATIENCE + body.length / 10)
 
 let baseUrl = apiUrl(location)
 
@@ -39,14 +39,14 @@ let baseUrl = apiUrl(location)
 let timeZone: string | undefined
 
 /** A read changes nothing: when its answer gets lost, it is sent once more. */
-async function read(request: Omit<HttpRequest, 'timeout'>) {
-  if (TAKES_LONG.test(request.path)) return sendRequest({ ...request, timeout: PATIENCE })
+async function read(request: Omit<HttpRequest, 'timeout'>, takesLong: boolean) {
   try {
-    return await sendRequest({ ...request, timeout: SEND_AGAIN })
+    return await sendRequest({ ...request, timeout: takesLong ? PATIENCE : SEND_AGAIN })
   } catch (failure) {
+    const isLate = isTooLate(failure)
     // Without any connection people need not wait to be told.
-    if (!navigator.onLine) throw failure
-    if (!isTooLate(failure)) await new Promise((resolve) => setTimeout(resolve, MOMENT))
+    if (!navigator.onLine || request.unwanted?.aborted || (isLate && takesLong)) throw failure
+    if (!isLate) await new Promise((resolve) => setTimeout(resolve, MOMENT))
     return sendRequest({ ...request, timeout: PATIENCE - SEND_AGAIN })
   }
 }
@@ -54,7 +54,7 @@ async function read(request: Omit<HttpRequest, 'timeout'>) {
 async function exchange<Data>(
   method: HttpRequest['method'],
   path: string,
-  { responseType, headers }: ApiOptions = {},
+  { responseType, headers, unwanted, takesLong = responseType === 'blob' || TAKES_LONG.test(path) }: ApiOptions = {},
   body?: unknown,
 ): Promise<ApiResponse<Data>> {
   const token = session.accessToken()
@@ -72,8 +72,8 @@ async function exchange<Data>(
   const sendAs = (token: string | null) => {
     const allHeaders = { ...ownHeaders, ...(token && { Authorization: `Bearer ${token}` }), ...headers }
     const request = { method, baseUrl, path, headers: allHeaders, body: text, responseType }
-    if (!isChange) return read(request)
-    return sendRequest({ ...request, timeout: patienceFor(text, responseType) }).catch((failure) => {
+    if (!isChange) return read({ ...request, unwanted }, takesLong)
+    return sendRequest({ ...request, timeout: patienceFor(text, takesLong) }).catch((failure) => {
       if (!mayArrive) throw failure
       throw new LostAnswer(
         isTooLate(failure) ? 'The service does not answer.' : 'The connection to the service was lost.',
@@ -134,7 +134,7 @@ const send = <Data>(...request: Parameters<typeof exchange>) => tellIfLate(excha
  */
 export const ApiHttpClient = {
   get: <Data = DataValue>(url: string, options?: ApiOptions) =>
-    options ? send<Data>('GET', url, options) : takeOrSend(url, () => send<Data>('GET', url)),
+    takeOrSend(url, (unwanted) => send<Data>('GET', url, { ...options, unwanted })),
   post: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('POST', url, options, body),
   put: <Data = DataValue>(url: string, body?: unknown, options?: ApiOptions) => send<Data>('PUT', url, options, body),
   delete: <Data = DataValue>(url: string, options?: ApiOptions) => send<Data>('DELETE', url, options),

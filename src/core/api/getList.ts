@@ -21,8 +21,14 @@ export interface GroupsWithTotals {
   aggregates: DataRecord[]
 }
 
+/** Groups bring all of their records, and totals over them. */
+const hasGroups = (query?: Operation | null) => Boolean(query && 'groupBy' in query && query.groupBy?.length)
+
 const read = (path: string, query?: Operation | null) =>
-  ApiHttpClient.get(path + toQueryString(query, path.includes('?') ? '&' : '?'))
+  ApiHttpClient.get(
+    path + toQueryString(query, path.includes('?') ? '&' : '?'),
+    hasGroups(query) ? { takesLong: true } : undefined,
+  )
 
 /** An answer that every caller may take for a list. The service says "no content" for an empty one. */
 export function asList<Data = DataValue>(answer: ApiResponse): ApiResponse<Data> {

@@ -1,5 +1,5 @@
 import type { ApiResponse, DataValue } from '../types'
-import { NoAnswer } from './NoAnswer'
+import { NoAnswer, NotWanted } from './NoAnswer'
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -12,6 +12,8 @@ export interface HttpRequest {
   responseType?: 'blob'
   /** For how many milliseconds to wait for the answer, and then for more of it: a file may take minutes on a weak line. */
   timeout: number
+  /** Says that nobody waits for the answer any more. */
+  unwanted?: AbortSignal
 }
 
 /** What waits for an answer. */
@@ -35,9 +37,12 @@ export function sendRequest(request: HttpRequest) {
 }
 
 async function exchange(request: HttpRequest): Promise<ApiResponse> {
-  const { baseUrl, path, method, headers, body, responseType, timeout } = request
+  const { baseUrl, path, method, headers, body, responseType, timeout, unwanted } = request
+  if (unwanted?.aborted) throw new NotWanted()
   // Browsers ask a server six things at a time: what is never answered must not keep the others back for ever.
   const line = new AbortController()
+  const hangUp = () => line.abort()
+  unwanted?.addEventListener('abort', hangUp)
   let timer: ReturnType<typeof setTimeout> | undefined
   function waitOn() {
     clearTimeout(timer)
@@ -58,11 +63,13 @@ async function exchange(request: HttpRequest): Promise<ApiResponse> {
     const data = responseType === 'blob' ? new Blob(parts, { type }) : textOf(parts)
     return { status: answer.status, headers: Object.fromEntries(answer.headers), data }
   } catch (failure) {
+    if (unwanted?.aborted) throw new NotWanted()
     throw new NoAnswer('The service could not be reached. Please check your connection.', {
       cause: line.signal.reason ?? failure,
     })
   } finally {
     clearTimeout(timer)
+    unwanted?.removeEventListener('abort', hangUp)
   }
 }
 

@@ -75,10 +75,12 @@ it('leaves the line to the first screen before it reads the rest', async () => {
   await useApp().init()
   const screen = ApiService.get('/assets/assets')
   await new Promise((later) => setTimeout(later, 700))
-  expect(timeClockReady).toBeUndefined()
+  // People look for their time at once.
+  expect(timeClockReady).toBeDefined()
+  expect(useMaintenance().fetchComplaints).not.toHaveBeenCalled()
   answer()
   await screen
-  await vi.waitFor(() => expect(timeClockReady).toBeDefined())
+  await vi.waitFor(() => expect(useMaintenance().fetchComplaints).toHaveBeenCalled())
 })
 
 it('stops at a failed step, and counts from the start at the next sign-in', async () => {

@@ -46,7 +46,10 @@ export const useApp = defineStore('app', () => {
         ensureIsWanted()
         appInitStep.value++
       }
-      void finish(fetchTheRest, () => thisStartUp === startUp)
+      const isWanted = () => thisStartUp === startUp
+      // A request that is never answered must not keep the others back for ever.
+      const firstScreen = inTime(whenQuiet()).catch(console.error)
+      void finish(fetchTheRest(firstScreen, isWanted), isWanted)
     } catch (failure) {
       console.error(failure)
       throw failure
@@ -55,11 +58,8 @@ export const useApp = defineStore('app', () => {
     }
   }
 
-  /** Browsers ask many servers six things at a time: those of the first screen go first. */
-  async function finish(fetchTheRest: () => Promise<boolean>, isWanted: () => boolean) {
-    // A request that is never answered must not keep the others back for ever.
-    await inTime(whenQuiet()).catch(console.error)
-    if (!isWanted() || !(await fetchTheRest()) || !isWanted()) return
+  async function finish(theRest: Promise<boolean>, isWanted: () => boolean) {
+    if (!(await theRest) || !isWanted()) return
     status.value = 'ready'
     // One past the total, which counts only what people wait for.
     appInitStep.value++

@@ -5,6 +5,7 @@ import { isRefusal } from '../api/isRefusal'
 import { withAdvice } from '../api/LostAnswer'
 import { constants } from '../constants'
 import { createLastLook } from '../lastLook'
+import { inBackground } from '../lateness'
 import { Warning } from '../messages'
 import { createPoller } from '../poller'
 import type { DataRecord } from '../types'
@@ -68,8 +69,8 @@ export const useTimeClock = defineStore('timeClock', () => {
 
   async function initializeTimeClock() {
     await updateTimeClock(1)
-    await fetchLaborActivities()
-    await fetchWorkAccomplishedCodes()
+    await inBackground(fetchLaborActivities)
+    await inBackground(fetchWorkAccomplishedCodes)
   }
 
   /**

@@ -1,10 +1,12 @@
 import { computed, ref, shallowReactive, shallowRef, type Ref } from 'vue'
 import { isForbidden } from '../../core/api/isRefusal'
 import { narrow, resolveOperation, searchFilters } from '../../core/api/query'
+import { askUntil } from '../../core/api/whoAsks'
 import { messages } from '../../core/messages'
 import { useDevice } from '../../core/stores/device'
 import { useUser } from '../../core/stores/user'
 import type { DataRecord, DataValue, QueryFilter, QueryOperation } from '../../core/types'
+import { useGone } from '../../core/useGone'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
 import { arrangeOptions, likeliest, matches, optionField, searchedFields } from './option'
@@ -50,6 +52,8 @@ export function useOptions(
 
   const beginRead = useNewestRequest()
   const beginSearch = useNewestRequest()
+  /** Other fields may wait for the same list: it doesn't end when this one asks for another. */
+  const gone = useGone()
 
   const fixed = computed(() => props.data ?? props.resource?.data)
   const alternate = computed(() => (usingAlternateResource.value ? props.resource?.alternate : undefined))
@@ -173,7 +177,7 @@ export function useOptions(
     areAllFetched.value = false
     void handleQueryChange('')
     try {
-      const answer = await fetchList(isCurrent)
+      const answer = await askUntil(gone, () => fetchList(isCurrent))
       if (!isCurrent()) return
       fetched.value = answer
       areAllFetched.value = isWhole(answer, (alternate.value ?? props.resource)?.operation)

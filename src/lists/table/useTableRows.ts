@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
 import { beforePrinting } from '../../core/browser/printing'
+import { askUntil } from '../../core/api/whoAsks'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
@@ -81,7 +82,9 @@ export function useTableRows(
       const { groupBy = [] } = operation.value
       const start = (page - 1) * pageSize()
       const query = listQuery(table, operation.value, user.data)
-      const { data, headers } = await inTime(request({ ...query, page, amount: pageSize() }))
+      const { data, headers } = await inTime(
+        askUntil(isWanted.signal, () => request({ ...query, page, amount: pageSize() })),
+      )
       if (!isWanted()) return
       answered.value = query
       shownOperation.value = operation.value

@@ -1,6 +1,7 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { isGone } from '../../core/api/isRefusal'
+import { askUntil } from '../../core/api/whoAsks'
 import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
@@ -174,7 +175,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     status.value = 'loading'
     try {
       settled.value ??= await askFirst()
-      const state = await inTime(readAll(isCurrent))
+      const state = await inTime(askUntil(isCurrent.signal, () => readAll(isCurrent)))
       if (!state || !isCurrent()) return
       show(state)
       status.value = 'ready'

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { isForbidden } from '../../core/api/isRefusal'
+import { askUntil } from '../../core/api/whoAsks'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
 import { createPoller } from '../../core/poller'
@@ -30,7 +31,7 @@ export function useLiveFigure<Figure>(
     const asked = query()
     if (!asked) return
     try {
-      const found = await inTime(read(asked))
+      const found = await inTime(askUntil(stopped, () => read(asked)))
       if (stopped.aborted) return
       figure.value = found
       failed.value = false

@@ -2,12 +2,14 @@ import { computed, onScopeDispose, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
 import { schemaField } from '../../core/api/queryBuilder'
+import { askUntil } from '../../core/api/whoAsks'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
 import type { ListedCustomField, Schema, SchemaProperty } from '../../core/schema'
 import { resolveInputType, resolveTypeAndFormat } from '../../core/schemaFields'
 import { camelCase, customFieldColumn } from '../../core/text'
 import type { Entity } from '../../core/types'
+import { useGone } from '../../core/useGone'
 
 interface Meter {
   meterName: string
@@ -80,9 +82,10 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
     () => schema.value && withColumns(schema.value, customFields.value, meters.value, hiddenFields.value),
   )
 
+  const gone = useGone()
   async function read<Row>(into: Ref<Row[]>, ...request: Parameters<typeof ApiService.fetchItemList>) {
     try {
-      const { data } = await inTime(ApiService.fetchItemList<Row[]>(...request))
+      const { data } = await inTime(askUntil(gone, () => ApiService.fetchItemList<Row[]>(...request)))
       // Others than before draw the whole list anew.
       if (JSON.stringify(data) !== JSON.stringify(into.value)) into.value = data
       return true
