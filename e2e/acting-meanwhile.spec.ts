@@ -190,3 +190,44 @@ test('a PM interval that a colleague has chosen first stays', async ({ page, cli
   await page.reload()
   await expect(await showBlock(page, 'PM Interval')).toContainText(theirs)
 })
+
+test('nobody takes in a delivery that a colleague has received', async ({ page, client, isMobile }) => {
+  test.skip(isMobile, 'A phone receives at once what is still on order.')
+  await page.goto('/')
+  await client.signIn('Piotr')
+  await openRecord(page, 'Purchase Orders', 'PO-7403')
+  const receive = async (page: Page) => {
+    await pressCommand(page, 'Receive Parts')
+    const window = page.getByRole('dialog', { name: 'Receive Parts' })
+    await window.getByRole('group', { name: 'HB-1125' }).getByLabel('Quantity').first().fill('1')
+    return window.getByRole('button', { name: 'Receive', exact: true })
+  }
+  const mine = await receive(page)
+  const maya = await client.invite('Maya', page.url())
+  await (await receive(maya)).click()
+  await expect(maya).toHaveTitle(/^Purchase Receipt: RC-/)
+  await mine.click()
+  await expect(page.getByText(/Others have received parts of this order meanwhile:.*HB-1125 \(1 of/)).toBeVisible()
+  await expect(page).toHaveTitle(/^Purchase Order: /)
+})
+
+test('what a colleague has written meanwhile is not deleted unseen', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Tasks', 'Lubricate the chassis', '2203')
+  const alice = await client.invite('Alice', page.url())
+  await alice.getByLabel('Notes').fill('Use the blue grease')
+  await saveRecord(alice)
+  const remove = async () => {
+    await pressCommand(page, 'Delete')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  }
+  await remove()
+  await expect(page.getByText('Others have changed this meanwhile: Notes (now “Use the blue grease”)')).toBeVisible()
+  await expect(page.getByLabel('Notes')).toHaveValue('Use the blue grease')
+  await remove()
+  await expect(page).toHaveTitle(/^Tasks/)
+  await pressCommand(alice, 'Delete')
+  await alice.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(alice).not.toHaveTitle(/Lubricate/)
+})

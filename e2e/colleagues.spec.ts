@@ -80,4 +80,8 @@ test('the Save of an asset stores the reading that was typed beside it, or names
   await client.behave()
   await saveRecord(page)
   await expect(odometer).toContainText(/Current Reading:\s*200000/)
+
+  await odometer.getByLabel('Update Meter Reading').fill('5')
+  await saveRecord(page)
+  await expect(page.getByText('The meter reading of 5 was marked suspect.')).toBeVisible()
 })

@@ -22,6 +22,7 @@ async function scrollToTransfer(page: Page) {
 async function expectTransferred(page: Page) {
   await expect(page.getByText('Transferred successfully').last()).toBeVisible()
   await expect(page.getByRole('combobox', { name: 'To Storeroom' })).not.toHaveText(/Yard/)
+  await expect(page.getByText('Required', { exact: true })).toHaveCount(0)
 }
 
 test.beforeEach(async ({ page, client }) => {

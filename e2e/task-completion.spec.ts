@@ -15,7 +15,10 @@ test.beforeEach(async ({ page, client }) => {
   await client.signIn('Maya')
 })
 
-test('a task in progress is completed by the rules of its form, and with its meter reading', async ({ page }) => {
+test('a task in progress is completed by the rules of its form, and with its meter reading', async ({
+  page,
+  client,
+}) => {
   await openTask(page, 'Replace the brake pads', 'In Progress')
   await expect(page.getByRole('button', { name: 'Complete and Close Task' })).toHaveCount(0)
   await choose(page, 'Work Accomplished', 'Replaced')
@@ -36,6 +39,24 @@ test('a task in progress is completed by the rules of its form, and with its met
   await expect(dialog).toContainText('Is this current?')
   await dialog.getByRole('button', { name: 'Cancel' }).click()
   await expect(disposition(page)).toHaveText('In Progress')
+
+  // Neither a failure nor a colleague who stops the work leaves it to the next Save to complete it.
+  await press(page, 'Complete and Close Task')
+  await client.behave({ fail: { 'maintenance/tasks': 500 } })
+  await press(page, 'Save New Reading')
+  await expect(page.getByText('The service is out of order.')).toBeVisible()
+  await expect(disposition(page)).toHaveText('In Progress')
+  await client.behave()
+  await saveRecord(page)
+  const alice = await client.invite('Alice', page.url())
+  await press(page, 'Complete and Close Task')
+  await choose(alice, 'Disposition', 'Blocked')
+  await saveRecord(alice)
+  await press(page, 'Save New Reading')
+  await expect(page.getByText('This Task is “Blocked” by now.')).toBeVisible()
+  await expect(disposition(page)).toHaveText('Blocked')
+
+  await choose(page, 'Disposition', 'In Progress')
   await press(page, 'Complete and Close Task')
   await press(page, 'Save New Reading')
   await saved(page)

@@ -13,6 +13,7 @@ test.beforeEach(async ({ page, client }) => {
 })
 
 test('a task uses a part, never more than is there, and its quantity is changed afterwards', async ({ page }) => {
+  await page.getByLabel('Notes').fill('Front left')
   await addPart(page)
   await choose(page, 'Part', 'Tire, Light Duty')
   await choose(page, 'Storeroom', 'Parts Room')
@@ -24,6 +25,7 @@ test('a task uses a part, never more than is there, and its quantity is changed 
   await save(page)
 
   const used = page.getByRole('link', { name: /Tire, Light Duty.*3/ })
+  await expect(page.getByLabel('Notes')).toHaveValue('Front left')
   await used.click()
   await expect(page.getByRole('heading', { name: 'Update Part to Task' })).toBeVisible()
   await page.getByLabel('Qty (Max 5)').fill('4')

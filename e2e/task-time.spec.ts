@@ -47,6 +47,7 @@ test('whoever completes their task or signs out is asked whether to clock out', 
   await choose(page, 'Work Accomplished', 'Replaced')
   await pressCommand(page, 'Complete and Close Task')
   await expect(question).toContainText('Replace the bulb')
+  await expect(question.getByRole('button', { name: 'Clock Out' })).toBeFocused()
   await question.getByRole('button', { name: 'Stay Clocked In' }).click()
 
   await openProfile(page, 'Theo Lindqvist')

@@ -1,7 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { LostAnswer } from './api/LostAnswer'
 import { constants } from './constants'
-import { answerQuestion, beginLeaving, endLeaving, messages, NamedFailure, questions, toasts } from './messages'
+import {
+  answerQuestion,
+  beginLeaving,
+  closeOutcomes,
+  endLeaving,
+  messages,
+  NamedFailure,
+  questions,
+  showReport,
+  toasts,
+} from './messages'
 
 const { UNEXPECTED_ERROR } = constants.Strings.Messages.System
 const HEADING = 'Your request could not be completed for the following reasons:'
@@ -87,6 +97,15 @@ it('takes a warning back once it holds no more, and leaves it behind with its sc
   messages.showErrorMessage('This card is not allowed')
   endLeaving(true)
   expect(toasts.map(({ text }) => text)).toEqual(['Saved', 'This card is not allowed'])
+})
+
+it('leaves what is said of something done to be read, until the person does something else', () => {
+  showReport('The reading was marked suspect')
+  messages.showSuccessMessage('Saved')
+  endLeaving(true)
+  expect(toasts.map(({ text }) => text)).toEqual(['The reading was marked suspect', 'Saved'])
+  closeOutcomes()
+  expect(toasts).toEqual([])
 })
 
 it('says the same thing once, anew each time', () => {

@@ -17,6 +17,8 @@ export interface Toast {
   onClick?: () => void
   /** It holds until it is closed or something else is said, however long that takes. */
   stays?: boolean
+  /** It tells what has come of something done: neither a success after it nor another screen makes that untrue. */
+  isReport?: boolean
   /** How many hold it: it stays until none of them does. */
   holders?: number
 }
@@ -28,6 +30,8 @@ export interface Question {
   confirm: string
   /** An alert has none. */
   cancel?: string
+  /** People mostly want what it asks. Else the safe answer, to leave all as it is, is the easy one. */
+  isConfirmMain?: boolean
   answer: (confirmed: boolean) => void
 }
 
@@ -51,10 +55,11 @@ export function closeToast(id: number) {
   if (index >= 0) toasts.splice(index, 1)
 }
 
+const isOutcome = ({ type, onClick }: Toast) => type !== 'neutral' && !onClick
+const closeAll = (closed: Toast[]) => closed.forEach(({ id }) => closeToast(id))
+
 /** What the last action came to, which a new one makes old. */
-export function closeOutcomes() {
-  for (const { id, type, onClick } of [...toasts]) if (type !== 'neutral' && !onClick) closeToast(id)
-}
+export const closeOutcomes = () => closeAll(toasts.filter(isOutcome))
 
 /** The last message of the screen that the client is about to leave by itself. */
 let lastOfScreen: number | undefined
@@ -67,8 +72,8 @@ export function endLeaving(hasLeft: boolean) {
   const last = lastOfScreen ?? lastId
   lastOfScreen = undefined
   if (!hasLeft) return
-  for (const { id, type } of [...toasts]) {
-    if (id <= last && (type === 'error' || type === 'warning')) closeToast(id)
+  for (const { id, type, isReport } of [...toasts]) {
+    if (id <= last && !isReport && (type === 'error' || type === 'warning')) closeToast(id)
   }
 }
 
@@ -82,12 +87,20 @@ export function answerQuestion(confirmed: boolean) {
   questions.shift()?.answer(confirmed)
 }
 
+interface ConfirmOptions {
+  confirmButtonText?: string
+  cancelButtonText?: string
+  isConfirmMain?: boolean
+  /** Answers in place of the person, once there is nothing left to ask. */
+  settled?: Promise<boolean>
+}
+
 const { UNEXPECTED_ERROR, VALIDATION_FAILED } = constants.Strings.Messages.System
 const REASONS = 'Your request could not be completed for the following reasons:'
 
 function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = [], stays = false) {
   // Once something has worked, what was said before holds no more.
-  if (type === 'success') closeOutcomes()
+  if (type === 'success') closeAll(toasts.filter((toast) => isOutcome(toast) && !toast.isReport))
   // Said again, as after each try without a connection, it takes the place of the first time.
   const said = toasts.find(
     (toast) => toast.type === type && toast.text === text && `${toast.reasons}` === `${reasons}` && !toast.onClick,
@@ -108,6 +121,10 @@ export function showLasting(text: string) {
     if (!toast.holders) closeToast(toast.id)
   }
 }
+
+/** Something is done, but not quite as the person would expect. */
+export const showReport = (text: string) =>
+  void toasts.push({ id: ++lastId, type: 'warning', text, reasons: [], isReport: true })
 
 /** Two banners may say the same: each is about something else. The one that was shown first makes room. */
 export function showBanner(text: string, onClick: () => void) {
@@ -211,10 +228,21 @@ export const messages = {
     message: string,
     title = '',
     _type?: string,
-    { confirmButtonText = 'OK', cancelButtonText = 'Cancel' } = {},
+    {
+      confirmButtonText: confirm = 'OK',
+      cancelButtonText: cancel = 'Cancel',
+      isConfirmMain,
+      settled,
+    }: ConfirmOptions = {},
   ) {
-    return new Promise<boolean>((answer) => {
-      questions.push({ id: ++lastId, title, message, confirm: confirmButtonText, cancel: cancelButtonText, answer })
+    const id = ++lastId
+    const answered = new Promise<boolean>((answer) => {
+      questions.push({ id, title, message, confirm, cancel, isConfirmMain, answer })
     })
+    void settled?.then((confirmed) => {
+      const place = questions.findIndex((question) => question.id === id)
+      if (place >= 0) questions.splice(place, 1)[0].answer(confirmed)
+    })
+    return answered
   },
 }

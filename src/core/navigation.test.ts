@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { messages } from './messages'
+import { answerQuestion, messages } from './messages'
 import { askOnTheWay, cardAddress, connectRouter, navigate, readCardText } from './navigation'
 
 const page = { template: '<i />' }
@@ -86,4 +86,16 @@ it('lets whoever is asked on the way elsewhere go there, once their screen is do
   expect(await answer).toBe(true)
   expect(router.back).not.toHaveBeenCalled()
   expect(router.replace).not.toHaveBeenCalled()
+})
+
+it('gives no other address to a screen that the person is leaving', async () => {
+  const router = { push: vi.fn(), replace: vi.fn(async () => {}), back: vi.fn() }
+  connectRouter(router)
+  for (const isLeaving of [true, false]) {
+    const answer = askOnTheWay(messages.showConfirm('It is still on its way to the service.'))
+    navigate.replace('work-order-details', { contentId: 12 })
+    answerQuestion(isLeaving)
+    await answer
+    await vi.waitFor(() => expect(router.replace).toHaveBeenCalledTimes(isLeaving ? 0 : 1))
+  }
 })

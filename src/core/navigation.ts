@@ -40,7 +40,9 @@ const reportedByRouter = () => false
 let replacing: Promise<unknown> | undefined
 
 function replaceAddress(address: string) {
-  const replaced = router.replace(address).catch(reportedByRouter)
+  const replace = () => router.replace(address).catch(reportedByRouter)
+  // Whoever is on the way elsewhere would not get there.
+  const replaced = asked ? asked.then((isLeaving) => isLeaving || replace()) : replace()
   replacing = replaced.finally(() => (replacing = undefined))
   return replacing
 }
@@ -51,16 +53,13 @@ let followed: string | undefined
 /** Nobody leaves the screen by going there. */
 export const isFollowed = (address: string) => address === followed
 
-let isAsked = false
-
 /** The person is on the way elsewhere, and being asked whether to leave. */
-export async function askOnTheWay(answer: boolean | Promise<boolean>) {
-  isAsked = true
-  try {
-    return await answer
-  } finally {
-    isAsked = false
-  }
+let asked: Promise<boolean> | undefined
+
+export function askOnTheWay(answer: boolean | Promise<boolean>) {
+  if (typeof answer === 'boolean') return answer
+  asked = answer.finally(() => (asked = undefined))
+  return asked
 }
 
 /** Resolves to whether the person is there: they may be asked on the way, and stay, or have gone elsewhere by then. */
@@ -102,7 +101,7 @@ export const navigate = {
   back() {
     beginLeaving()
     // Whoever has pressed Back before this screen was done gets there, and no further.
-    if (isAsked) answerQuestion(true)
+    if (asked) answerQuestion(true)
     else if (history.state?.back) router.back()
     else router.replace('/').catch(reportedByRouter)
   },

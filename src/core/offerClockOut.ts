@@ -16,7 +16,7 @@ export async function offerClockOut(clockOut: () => Promise<unknown>) {
   if (!clockedIn) return
   const work = segment?.task?.name ?? segment?.laborActivity?.name
   const text = work ? `Time is still being booked on "${work}".` : 'Time is still being booked.'
-  const buttons = { confirmButtonText: 'Clock Out', cancelButtonText: 'Stay Clocked In' }
+  const buttons = { confirmButtonText: 'Clock Out', cancelButtonText: 'Stay Clocked In', isConfirmMain: true }
   const wantsOut = await messages.showConfirm(text, 'You are still clocked in', 'warning', buttons)
   // It may have been done elsewhere by then.
   if (wantsOut && clock.clockedIn) await clockOut()

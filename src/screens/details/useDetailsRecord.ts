@@ -209,6 +209,13 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   /** As something of it may have changed. */
   const reload = () => readAnew(true)
 
+  /** What others have changed since the person has seen the record. From then on that shows. */
+  async function findNews() {
+    const seen = known
+    await readAnew(false)
+    return others.changesSince(seen)
+  }
+
   let catchingUp: Promise<void> | undefined
 
   /** Before the record is stored. The screen stays as it is unless others have changed the record. */
@@ -261,6 +268,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     isReadonly,
     load,
     reload,
+    findNews,
     catchUp,
     showSaved,
     announce,

@@ -1,13 +1,15 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
+import { unlessGone } from '../../core/api/isRefusal'
 import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
-import { NamedFailure, messages } from '../../core/messages'
+import { createLastLook } from '../../core/lastLook'
+import { NamedFailure, messages, Warning } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
-import type { DataRecord } from '../../core/types'
+import type { DataRecord, Entity } from '../../core/types'
 import { deepCopy, removeNestedObjects } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
 import { confirmDeletion } from './confirmDeletion'
@@ -213,6 +215,19 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     return running
   }
 
+  const look = createLastLook()
+
+  /** What others have written since must not go with it unseen. */
+  async function removeSeen(entity: Entity, key: number) {
+    const news = await look(record.findNews)
+    if (news?.length)
+      throw new Warning(
+        `Others have changed this meanwhile: ${news.join(', ')}. Delete it again if it can go all the same.`,
+      )
+    const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
+    await ApiService.deleteItem(service, resource, key)
+  }
+
   async function remove() {
     const { value: entity } = record.entity
     const { value: key } = record.shownKey
@@ -221,8 +236,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
 
     loading.value = true
     try {
-      const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
-      await ApiService.deleteItem(service, resource, key)
+      await unlessGone(removeSeen(entity, key))
       record.announce('delete', key)
       if (isOpen) onDeleted()
     } catch (failure) {

@@ -1,4 +1,4 @@
-import { inject, onScopeDispose } from 'vue'
+import { inject, onScopeDispose, watch } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
 import { cardHostKey } from '../../core/contexts'
 import { createLeaveQuestions } from '../../core/leaveQuestions'
@@ -32,18 +32,31 @@ export function askBeforeLeaving(
   forget: () => void,
   isSaving = () => false,
   wordsOf = () => (isSaving() ? onItsWay : unsaved),
+  /** Until all is done that follows a save. */
+  isBusy = isSaving,
 ) {
   const auth = useAuth()
   /** Whoever has typed here is signed in, or has only been interrupted, and nobody else has signed in since. */
   const isTheirs = () => auth.isAuthenticated !== Boolean(auth.interrupted)
   const isUnsaved = () => isTheirs() && (isSaving() || hasChanges())
 
+  /** Whoever is asked while a save is on its way goes on once it is done. If it fails, they stay with what they have typed. */
+  const saved = () =>
+    new Promise<boolean>((resolve) => {
+      // What the screen does at its end may lead elsewhere, too.
+      const settle = () => setTimeout(() => resolve(!hasChanges()))
+      watch(() => isSaving() || isBusy(), settle, { once: true })
+    })
+
   /** One question, however often the person presses Back. */
   let asking: Promise<boolean> | undefined
   async function ask() {
-    const buttons = { confirmButtonText: 'Leave', cancelButtonText: 'Stay' }
     const { title, text } = wordsOf()
-    const leaves = await messages.showConfirm(text, title, 'warning', buttons)
+    const leaves = await messages.showConfirm(text, title, 'warning', {
+      confirmButtonText: 'Leave',
+      cancelButtonText: 'Stay',
+      settled: isSaving() ? saved() : undefined,
+    })
     // The way may lead over several addresses.
     if (leaves) forget()
     asking = undefined

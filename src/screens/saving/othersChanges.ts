@@ -62,6 +62,10 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
     return text ? `${title} (now “${text}”)` : title
   }
 
+  /** What others have changed since the record was like `before`, by its fields. */
+  const changesSince = (before: DataRecord) =>
+    [...changedFields(known(), before)].filter(([name]) => titleOf(name)).map(describe)
+
   /**
    * Resolves once the record can be sent. Rejects when that would cost somebody what they have written, or may do so: the
    * next save goes through.
@@ -75,5 +79,5 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
     throw changedByOthers(lost.map(describe))
   }
 
-  return { notice, takeOver }
+  return { notice, changesSince, takeOver }
 }

@@ -57,3 +57,31 @@ it('refuses a faulty entry by itself, also of a field outside forms', async () =
   await press()
   expect([item.reading, save.mock.calls.length]).toEqual([12.5, 1])
 })
+
+it.each([
+  ['goes on once it is done', true, async () => {}],
+  ['stays with what they have typed if it fails', false, () => Promise.reject(new Error('The books are closed'))],
+])('whoever is asked while a save is on its way %s', async (_, leaves, answer) => {
+  setActivePinia(createPinia())
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
+  const item = reactive({ notes: '' })
+  let end = () => {}
+  const save = () => new Promise<void>((resolve) => (end = () => resolve(answer())))
+  let press = async () => {}
+  const Editor = defineComponent(() => {
+    const own = useGuardedSave({ name: () => 'Note', item: () => item, isValid: () => true, save })
+    press = own.processSave
+    return () => h('form', own.guarded)
+  })
+  await mount(Editor).trigger('focusin')
+  item.notes = 'Squeaks'
+  const saved = press().catch(() => {})
+  await flushPromises()
+  const mayLeave = mayLeaveAll()
+  await flushPromises()
+  expect(questions).toHaveLength(1)
+  end()
+  await saved
+  expect(await mayLeave).toBe(leaves)
+  expect(questions).toEqual([])
+})

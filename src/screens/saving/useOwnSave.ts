@@ -67,6 +67,8 @@ export function useOwnSave({
       await saveInner()
       await takeLastSteps()
       await save()
+      // The next record begins without complaints.
+      refusedSaves.value = 0
     } catch (failure) {
       throw isOpen ? failure : new NamedFailure(`${name()}:`, failure)
     } finally {

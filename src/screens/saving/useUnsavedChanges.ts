@@ -46,7 +46,8 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
     leaveField()
     return isWaiting?.() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
-  const mayLeave = askBeforeLeaving(hasChanges, forget, () => isStoring() && !isLeftAlone)
+  const isSaving = () => isStoring() && !isLeftAlone
+  const mayLeave = askBeforeLeaving(hasChanges, forget, isSaving, undefined, () => Boolean(loading?.value))
 
   /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
   const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
