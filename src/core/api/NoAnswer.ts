@@ -1,6 +1,8 @@
+export const UNREACHED = 'The service could not be reached. Please check your connection.'
+
 /** Nobody has answered: what was asked for can neither be read nor stored now. */
 export class NoAnswer extends Error {
-  constructor(message = 'The service could not be reached. Please check your connection.', options?: ErrorOptions) {
+  constructor(message = UNREACHED, options?: ErrorOptions) {
     super(message, options)
   }
 }

@@ -1,5 +1,6 @@
 import { inject, onScopeDispose } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
+import { usernameOf } from '../../core/auth/heldTokens'
 import { cardHostKey } from '../../core/contexts'
 import { createLeaveQuestions } from '../../core/leaveQuestions'
 import { messages } from '../../core/messages'
@@ -35,7 +36,10 @@ export function askBeforeLeaving(
 ) {
   const auth = useAuth()
   /** Whoever has typed here is signed in, or has only been interrupted, and nobody else has signed in since. */
-  const isTheirs = () => auth.isAuthenticated !== Boolean(auth.interrupted)
+  const isTheirs = () => {
+    const { token, interrupted } = auth
+    return interrupted ? !token || usernameOf(token) === interrupted : auth.isAuthenticated
+  }
   const isUnsaved = () => isTheirs() && (isSaving() || hasChanges())
 
   /** One question, however often the person presses Back. */
