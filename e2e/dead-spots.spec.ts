@@ -7,11 +7,19 @@ test('a dead spot costs nobody the list that they are in, nor the next one', asy
   await openFromMenu(page, 'Work Requests')
   const requests = page.getByRole('list', { name: 'Work Requests', exact: true }).getByRole('link')
   await expect(requests.first()).toBeVisible()
-  await context.setOffline(true)
-  await requests.first().click()
-  await expect(page.getByText('Please check your connection')).toBeVisible()
-  await expect(requests.first()).toBeVisible()
-  await context.setOffline(false)
+  const unreached = page.getByText('Please check your connection')
+  for (const place of [0, 1]) {
+    await context.setOffline(true)
+    await requests.nth(place).click()
+    await expect(unreached).toBeVisible()
+    await expect(requests.nth(place)).toBeVisible()
+    await context.setOffline(false)
+    // From now on, this kind of screen is known.
+    await requests.nth(place).click()
+    await expect(page.getByLabel('Description', { exact: true })).toBeVisible()
+    await page.getByRole('button', { name: 'Back' }).click()
+    await expect(unreached).toBeHidden()
+  }
 
   await client.behave({ fail: { 'inventory/parts': 'silent' } })
   const lost = page.waitForRequest(/inventory\/parts/)

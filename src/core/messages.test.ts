@@ -114,3 +114,12 @@ it('says the same thing once, anew each time', () => {
   messages.showErrorMessage('No connection')
   expect(toasts.map(({ text }) => text)).toEqual(['Saved', 'No connection'])
 })
+
+it('says one reason once, beside what has failed for it', () => {
+  const plain = new Error('No connection')
+  for (const failure of [plain, new NamedFailure('Sites:', plain), plain]) {
+    messages.showErrorMessage(failure)
+    expect(toasts).toHaveLength(1)
+  }
+  expect(toasts).toMatchObject([{ text: 'Sites:', reasons: ['No connection'] }])
+})

@@ -9,6 +9,8 @@ export type ToastType = 'error' | 'warning' | 'success' | 'neutral'
 
 export interface Toast {
   id: number
+  /** That of the first, when the same is said again: it stands there once, also while it moves. */
+  firstId?: number
   type: ToastType
   text: string
   /** Shown as a list below the text. */
@@ -98,15 +100,22 @@ interface ConfirmOptions {
 const { UNEXPECTED_ERROR, VALIDATION_FAILED } = constants.Strings.Messages.System
 const REASONS = 'Your request could not be completed for the following reasons:'
 
+/** Whether it says nothing that the other doesn't. */
+const isWithin = (one: Pick<Toast, 'text' | 'reasons'>, other: Pick<Toast, 'text' | 'reasons'>) =>
+  [one.text, ...one.reasons].every((words) => [other.text, ...other.reasons].includes(words))
+
 function show(type: ToastType, text: string, callback?: () => void, reasons: string[] = [], stays = false) {
   // Once something has worked, what was said before holds no more.
   if (type === 'success') closeAll(toasts.filter((toast) => isOutcome(toast) && !toast.isReport))
-  // Said again, as after each try without a connection, it takes the place of the first time.
+  // Said again, as after each try without a connection, it takes the place of the first time. So it does where several
+  // have failed for one reason, and only some of them say at what.
+  const news = { type, text, reasons, stays }
   const said = toasts.find(
-    (toast) => toast.type === type && toast.text === text && `${toast.reasons}` === `${reasons}` && !toast.onClick,
+    (toast) => toast.type === type && !toast.onClick && (isWithin(toast, news) || isWithin(news, toast)),
   )
   if (said) closeToast(said.id)
-  toasts.push({ id: ++lastId, type, text, reasons, stays })
+  const id = ++lastId
+  toasts.push({ ...(said && isWithin(news, said) ? said : news), id, firstId: said?.firstId ?? said?.id ?? id })
   callback?.()
 }
 

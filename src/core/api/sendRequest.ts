@@ -64,9 +64,7 @@ async function exchange(request: HttpRequest): Promise<ApiResponse> {
     return { status: answer.status, headers: Object.fromEntries(answer.headers), data }
   } catch (failure) {
     if (unwanted?.aborted) throw new NotWanted()
-    throw new NoAnswer('The service could not be reached. Please check your connection.', {
-      cause: line.signal.reason ?? failure,
-    })
+    throw new NoAnswer(undefined, { cause: line.signal.reason ?? failure })
   } finally {
     clearTimeout(timer)
     unwanted?.removeEventListener('abort', hangUp)

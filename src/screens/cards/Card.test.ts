@@ -130,6 +130,17 @@ it('goes back to the card that led to one that may not be opened, but never furt
   expect(vi.mocked(useCards().fetchCard).mock.calls.flat()).toEqual(['secret', 'assets-list', 'secret', 'secret'])
 })
 
+it('keeps the list of a row that is tapped without a connection, though its card is known', async () => {
+  const { page, router } = await openPage('/mobile/cards/assets-list')
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(false)
+  await router.push(cardAddress('asset-details', { contentId: 1 }))
+  await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/mobile/cards/assets-list'))
+  await flushPromises()
+  expect(toasts.map(({ text }) => text)).toEqual(['The service could not be reached. Please check your connection.'])
+  expect(page.text()).toBe('assets-list')
+  expect(made).toHaveBeenCalledTimes(1)
+})
+
 it('tries again when asked to', async () => {
   vi.mocked(useCards().fetchCard).mockRejectedValueOnce({ status: 503 })
   const { page } = await openPage('/mobile/cards/assets-list')

@@ -1,5 +1,6 @@
 import { inject, onScopeDispose, watch } from 'vue'
 import { type RouteLocationNormalized, routerKey } from 'vue-router'
+import { usernameOf } from '../../core/auth/heldTokens'
 import { cardHostKey } from '../../core/contexts'
 import { createLeaveQuestions } from '../../core/leaveQuestions'
 import { messages } from '../../core/messages'
@@ -37,7 +38,10 @@ export function askBeforeLeaving(
 ) {
   const auth = useAuth()
   /** Whoever has typed here is signed in, or has only been interrupted, and nobody else has signed in since. */
-  const isTheirs = () => auth.isAuthenticated !== Boolean(auth.interrupted)
+  const isTheirs = () => {
+    const { token, interrupted } = auth
+    return interrupted ? !token || usernameOf(token) === interrupted : auth.isAuthenticated
+  }
   const isUnsaved = () => isTheirs() && (isSaving() || hasChanges())
 
   /** Whoever is asked while a save is on its way goes on once it is done. If it fails, they stay with what they have typed. */

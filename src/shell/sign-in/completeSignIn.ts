@@ -1,3 +1,4 @@
+import { NoAnswer, UNREACHED } from '../../core/api/NoAnswer'
 import { usernameOf } from '../../core/auth/heldTokens'
 import type { SignInAnswer } from '../../core/auth/signInChannel'
 import { constants } from '../../core/constants'
@@ -22,8 +23,9 @@ export async function completeSignIn(answer?: SignInAnswer, redirectUri = '') {
   if (user.data?.username) user.setUsername(user.data.username)
 }
 
-/** What the service has to say to the person, else that signing in failed. */
+/** What the service has to say to the person, else that it wasn't there, or that signing in failed. */
 export function signInFailureText(failure: DataValue): string {
+  if (failure instanceof NoAnswer || !navigator.onLine) return UNREACHED
   const words = failure?.data?.friendlyMessage
   return words ? withSupportEnding(words) : constants.Strings.Messages.Login.UNEXPECTED_ERROR
 }

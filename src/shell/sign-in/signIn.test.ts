@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { AuthHttpClient } from '../../core/auth/AuthHttpClient'
 import { lastSession } from '../../core/auth/endSession'
 import { signInChannel } from '../../core/auth/signInChannel'
+import { NoAnswer } from '../../core/api/NoAnswer'
 import { signInRequest } from '../../core/auth/signInRequest'
 import { SecretStore } from '../../core/phone/secretStore'
 import { isPhoneShell } from '../../core/phone/shell'
@@ -273,6 +274,13 @@ it('shows what the service says about a failed start-up, and signs in anew after
   await settle()
   expect(giveUpTokens).toHaveBeenCalledTimes(1)
   expect(openWindow).toHaveBeenCalledTimes(2)
+})
+
+it('sends nobody to support for want of a connection', async () => {
+  secrets.set('tokenInfo', JSON.stringify(tokens))
+  vi.spyOn(useAuth(), 'setTokenFromStorage').mockRejectedValue(new NoAnswer())
+  const { page } = await loginPage()
+  expect(page.loginException.value).toBe('The service could not be reached. Please check your connection.')
 })
 
 it('goes on with a stored sign-in without opening a window', async () => {

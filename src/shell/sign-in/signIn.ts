@@ -62,7 +62,8 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     if (await continueStoredSignIn()) return
     await prepare()
     authenticating.value = false
-    if (auth.hasExpired) notice.value = 'Your sign-in has ended. Please log in again.'
+    const waiting = auth.interrupted ? ' Your screens wait as you left them, until this page is reloaded.' : ''
+    if (auth.hasExpired || waiting) notice.value = `Your sign-in has ended. Please log in again.${waiting}`
     // A window would cover the reason of a failure.
     if (loginException.value) return
     if (request && isPhoneShell() && CookieStorage.get('currentuser')) await launchAuthenticationWindow(request)
