@@ -238,14 +238,17 @@ export const meters: Feature = {
       columns: {
         'physicalMeter.meterAssociation.asset.primaryAssetIdentifier': text('Asset'),
         'physicalMeter.meterAssociation.meter.meterName': text('Meter'),
+        mark: text('Mark'),
       },
+      // In a row, "No" beside each sound reading would hide the others.
+      shownTo: (row) => ({ ...row, mark: row.suspect && !row.suspectApproved ? 'Suspect' : null }),
       queries: { Suspect: [is('suspect', true)] },
       fields: {
         meterAssociationId: lookUp('Meter', 'MeterAssociation', { required: true }),
         reading: number('Reading', { required: true, column: true, rules: { NumericMinimum: 0 } }),
         readingTime: instant('Read At', { required: true, column: true, initially: now }),
         personId: lookUp('Read By', 'Person', { column: true, initially: ({ personId }) => personId }),
-        suspect: yesNo('Suspect', { column: true }),
+        suspect: yesNo('Suspect'),
       },
     }),
   ],
@@ -272,8 +275,7 @@ export const meters: Feature = {
           'physicalMeter.meterAssociation.asset.primaryAssetIdentifier',
           'physicalMeter.meterAssociation.meter.meterName',
         ],
-        ['reading', 'readingTime'],
-        ['Suspect: suspect'],
+        ['reading', 'readingTime', 'mark'],
       ],
       orderBy: 'readingTime',
       dir: 'desc',

@@ -76,6 +76,7 @@ describe('a rule', () => {
     ['Equals', '5', 5],
     ['Equals', '"a"', 'a'],
     ['Equals', JSON.stringify(morning), new Date(morning)],
+    ['Equals', morning, morning.toISOString()],
     ['Equals', '[3,7]', [7, 3]],
     ['Equals', '[3,7]', []],
     ['NotEquals', '[3,7]', [3]],

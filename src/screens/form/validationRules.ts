@@ -101,6 +101,8 @@ export const validationRules: Record<string, Rule | undefined> = {
   [RuleOperators.READ_ONLY]: { isBroken: () => false, message: () => '' },
 }
 
+/** The service's own texts stay as they came in what was stored last. */
+const isInstant = (value: DataValue) => value instanceof Date || /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}/.test(value)
 const isDay = (date: DataValue) => /^\d{4}-\d{2}-\d{2}$/.test(date)
 
 /** A day lasts until midnight, any other date is an instant. */
@@ -116,7 +118,7 @@ export function checkRule(rule: Rule, value: DataValue, ruleValue: DataValue, na
   if (!isBroken(value, operand)) return null
   const name = comparesValues ? nameOf?.(read) : undefined
   if (name === '') return INVALID
-  const isDate = value instanceof Date || operand instanceof Date
+  const isDate = isInstant(value) || isInstant(operand)
   return message(name ?? (isDate ? dateText(operand) : String(valueText(operand))))
 }
 
@@ -136,7 +138,7 @@ const readings = (value: DataValue): DataValue[] => [value, fromJson(value)]
 
 /** Dates are equal at the same time, lists with the same members. */
 function isEqual(value: DataValue, operand: DataValue): boolean {
-  if (value instanceof Date) return value.getTime() === readDate(operand).getTime()
+  if (isInstant(value)) return readDate(value).getTime() === readDate(operand).getTime()
   if (!Array.isArray(value)) return readings(operand).includes(value)
   const members = new Set([fromJson(operand)].flat())
   return members.size === value.length && value.every((one) => members.has(one))
