@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, openRecord, test } from './client'
 
 const dialogOf = (page: Page) => page.getByRole('dialog', { name: 'Export Reports' })
 const take = (page: Page, name: string) => page.getByRole('option', { name, exact: true }).click()
@@ -150,4 +150,18 @@ test('work orders leave as they were looked for, one of them as it stands, and a
   const { asked, answer } = await send(page)
   expect(answer.headers()['content-type']).toBe('application/pdf')
   expect(asked.pdfParameters.request.cards).toMatchObject([{ name: 'work-order-details' }])
+})
+
+test('what stands in a table beside a record is offered in no format that would leave it out', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'Phones show no such command there.')
+  await page.goto('/')
+  await client.signIn('Piotr')
+  await openRecord(page, 'Storerooms', 'Small Parts Store')
+  await page.getByRole('region', { name: 'Parts on Hand' }).getByRole('button', { name: 'Export' }).click()
+  await expect(dialogOf(page).getByRole('button', { name: 'CSV' })).toBeVisible()
+  await expect(dialogOf(page).getByRole('button', { name: 'PDF' })).toHaveCount(0)
 })

@@ -38,7 +38,7 @@ test('a parts clerk counts a large storeroom, whatever the table shows meanwhile
   }
 
   await press('Count')
-  await expect(grid.getByRole('columnheader')).toHaveText(['Part', 'Old', 'New'])
+  await expect(grid.getByRole('columnheader')).toHaveText(['Part Identifier', 'Old', 'New'])
   await field('ZAH-1000').click()
   for (const quantity of ['7', '2.5', '0']) {
     await page.keyboard.type(quantity)

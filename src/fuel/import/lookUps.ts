@@ -67,15 +67,21 @@ export const vendorStores = (value = 'vendorStoreId') =>
     amount: 100,
   })
 
-export const storerooms = (value = 'partStoreId') =>
-  lookUp({
-    from: ['inventory', 'partstores'],
-    value,
-    label: ['name', { text: ' ' }, 'site.name'],
-    lines: [['name'], ['site.name']],
-    sort: ['name'],
-    expands: ['Site'],
-  })
+export const storerooms = lookUp({
+  from: ['inventory', 'partstores'],
+  value: 'partStoreId',
+  label: ['name', { text: ' ' }, 'site.name'],
+  lines: [['name'], ['site.name']],
+  sort: ['name'],
+  expands: ['Site'],
+})
+/** A name may be that of several, each at a site of its own: the file doesn't say which. */
+export const storeroomNames = lookUp({
+  from: ['inventory', 'partstores'],
+  value: 'name',
+  label: ['name'],
+  sort: ['name'],
+})
 
 /** Those that keep anything. */
 export const stockedStorerooms = lookUp({

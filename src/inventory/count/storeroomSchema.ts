@@ -34,7 +34,7 @@ interface TableState {
  */
 export function storeroomSchema(schema: Schema, { symbol, decimals, isCounting, isPhone }: TableState): Schema {
   const shown: Record<string, SchemaProperty> = {
-    partNumber: { title: 'Part', type: 'string', width: isPhone ? 130 : 320, listVisible: true },
+    partNumber: { title: 'Part Identifier', type: 'string', width: isPhone ? 130 : 320, listVisible: true },
     // Behind all costs, nobody would find it.
     quantity: { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true },
     ...Object.fromEntries(

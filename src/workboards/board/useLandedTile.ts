@@ -1,27 +1,36 @@
 import type { ShallowRef } from 'vue'
+import type { DataRecord } from '../../core/types'
 import type { BoardKind } from './boardKind'
-import type { Place } from './drops'
+import { tileId } from './boardTiles'
+import type { Place, PlacedTile } from './drops'
 
-/** Finds the tile that a drop has moved or made: the one that is new in the cell where it went. */
+/**
+ * Finds the tile that a drop has moved or made: the one that is new in the cell where it went. If there is none, it is the
+ * tile that was dropped, wherever that stands by now.
+ */
 export function useLandedTile({ rowKey }: BoardKind, board: Readonly<ShallowRef<HTMLElement | null>>) {
-  let landing: { place: Place; before: (string | undefined)[] } | undefined
+  let landing: { tile: PlacedTile; place: Place; before: (string | undefined)[] } | undefined
 
-  const tilesAt = ({ row, column }: Place) => [
-    ...(board.value?.querySelectorAll<HTMLElement>(
-      `[data-row="${row[rowKey]}"][data-column="${column.field}"] .kanban-tile`,
-    ) ?? []),
+  const tilesIn = (row: DataRecord, column = '') => [
+    ...(board.value?.querySelectorAll<HTMLElement>(`[data-row="${row[rowKey]}"]${column} .kanban-tile`) ?? []),
   ]
+  const tilesAt = ({ row, column }: Place) => tilesIn(row, `[data-column="${column.field}"]`)
 
   return {
-    expectAt(place: Place) {
-      landing = { place, before: tilesAt(place).map(({ dataset }) => dataset.id) }
+    expectAt(tile: PlacedTile, place: Place) {
+      landing = { tile, place, before: tilesAt(place).map(({ dataset }) => dataset.id) }
     },
     /** Asked once, when there are new rows: what comes later was put there by somebody else. */
     takeLanded() {
       if (!landing) return
-      const { place, before } = landing
+      const { tile, place, before } = landing
       landing = undefined
-      return tilesAt(place).find(({ dataset }) => !before.includes(dataset.id))
+      const { row, column, record } = tile
+      const id = column.tile && tileId(column.tile, record)
+      return (
+        tilesAt(place).find(({ dataset }) => !before.includes(dataset.id)) ??
+        tilesIn(row).find(({ dataset }) => dataset.id === id)
+      )
     },
   }
 }

@@ -2,7 +2,7 @@ import { camelCase } from '../../../core/text'
 import type { DataRecord } from '../../../core/types'
 import { destinationFields, destinationName } from '../definitions/destinationFields'
 import type { ImportMap } from '../definitions/importMap'
-import { assets, assetTypes, fuelsAndOils, people, sites, storerooms, vendors, vendorStores } from '../lookUps'
+import { assets, assetTypes, fuelsAndOils, people, sites, storeroomNames, vendors, vendorStores } from '../lookUps'
 import {
   choiceColumn,
   dayColumn,
@@ -26,8 +26,8 @@ const known: RefusedColumn[] = [
   textColumn('customAssetIdentifier', 'Custom Asset Identifier', 160),
   lookUpColumn(vendors)('vendorName', 'Vendor', 160),
   lookUpColumn(vendorStores('name'))('vendorStoreName', 'Vendor Store', 160),
-  dayColumn('transactionDate', 'Transaction Date', 160),
-  lookUpColumn(storerooms('name'))('partStoreName', 'Part Store', 240),
+  dayColumn('transactionDate', 'Transaction Date', 190),
+  lookUpColumn(storeroomNames)('partStoreName', 'Part Store', 240),
   lookUpColumn(sites('name'))('siteName', 'Site', 240),
   textColumn('invoiceNumber', 'Invoice Number', 120),
   person('employeeNumber', 'Employee Number'),
