@@ -5,9 +5,11 @@ import type { DataRecord } from '../core/types'
 import type { RowLine } from '../core/views'
 import { furtherFields } from '../screens/rows/rowLayout'
 
-/** In pixels: from there on rows are columns, and a letter and what lies between two columns take so much. */
+/** In pixels: from there on rows are columns, and their edges, a button behind them and a letter take so much. */
 const COLUMNS_FROM = 680
-const LETTER = 9
+const EDGES = 52
+const BUTTON = 42
+const LETTER = 8.9
 
 /**
  * The lines of rows, with further fields of theirs where a wide screen would stay empty: people at a desk compare more than
@@ -18,6 +20,7 @@ export function useFurtherFields(
   list: { readonly schema: Schema },
   rows: () => DataRecord[],
   screen: Readonly<Ref<HTMLElement | null>>,
+  buttonCount: () => number,
 ) {
   const width = ref(0)
   const observer = new ResizeObserver(([{ contentRect }]) => (width.value = contentRect.width))
@@ -29,7 +32,8 @@ export function useFurtherFields(
 
   return computed(() => {
     if (width.value < COLUMNS_FROM) return lines.value
-    const fields = furtherFields(lines.value, list.schema, rows(), width.value / LETTER)
+    const room = (width.value - EDGES - buttonCount() * BUTTON) / LETTER
+    const fields = furtherFields(lines.value, list.schema, rows(), room)
     return fields.length ? [...lines.value, { fields }] : lines.value
   })
 }
