@@ -48,3 +48,29 @@ test('a pull reads the list anew, wherever the finger goes down', async ({ page,
     expect(reads).toBeGreaterThan(0)
   }).toPass()
 })
+
+test('a part number can be marked in its row, which opens with a click, here or in another window', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'Without a mouse.')
+  await page.goto('/#/mobile/cards/parts-list')
+  await client.signIn('Maya')
+  const row = page.getByRole('list', { name: 'Parts' }).getByRole('link', { name: 'AF-1057' })
+  const number = await row.getByText('AF-1057').boundingBox()
+  if (!number) throw new Error('The number does not show.')
+  const middle = number.y + number.height / 2
+  await page.mouse.move(number.x + 1, middle)
+  await page.mouse.down()
+  await page.mouse.move(number.x + number.width - 1, middle, { steps: 5 })
+  await page.mouse.up()
+  expect(await page.evaluate(() => String(getSelection()))).toContain('AF-1057')
+  await expect(page).toHaveTitle('Parts | Vantrel')
+
+  const opened = page.context().waitForEvent('page')
+  await row.click({ modifiers: ['ControlOrMeta'] })
+  await expect(await opened).toHaveTitle(/AF-1057/)
+  await row.click()
+  await expect(page).toHaveTitle(/AF-1057/)
+})

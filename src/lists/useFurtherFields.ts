@@ -6,9 +6,11 @@ import type { DataRecord } from '../core/types'
 import type { RowLine } from '../core/views'
 import { furtherFields } from '../screens/rows/rowLayout'
 
-/** In pixels: from there on rows are columns, and a letter and what lies between two columns take so much. */
+/** In pixels: from there on rows are columns, and their edges, a button behind them and a letter take so much. */
 const COLUMNS_FROM = 680
-const LETTER = 9
+const EDGES = 52
+const BUTTON = 42
+const LETTER = 8.9
 /** In letters, how much of them paper has room for, whatever the screen. */
 const PAPER = 80
 
@@ -21,6 +23,7 @@ export function useFurtherFields(
   list: { readonly schema: Schema },
   rows: () => DataRecord[],
   screen: Readonly<Ref<HTMLElement | null>>,
+  buttonCount: () => number,
 ) {
   const width = ref(0)
   const observer = new ResizeObserver(([{ contentRect }]) => (width.value = contentRect.width))
@@ -32,7 +35,8 @@ export function useFurtherFields(
 
   return computed(() => {
     if (width.value < COLUMNS_FROM && !isPrinting.value) return lines.value
-    const fields = furtherFields(lines.value, list.schema, rows(), isPrinting.value ? PAPER : width.value / LETTER)
+    const room = isPrinting.value ? PAPER : (width.value - EDGES - buttonCount() * BUTTON) / LETTER
+    const fields = furtherFields(lines.value, list.schema, rows(), room)
     return fields.length ? [...lines.value, { fields }] : lines.value
   })
 }

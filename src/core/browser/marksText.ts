@@ -1,5 +1,6 @@
 /** Whoever marks text to copy it lets go of the mouse over what holds it, and has not pressed that. */
-export const marksText = ({ detail }: MouseEvent) => detail > 0 && getSelection()?.isCollapsed === false
+export const marksText = (event: Event) =>
+  event instanceof MouseEvent && event.detail > 0 && getSelection()?.isCollapsed === false
 
 /** For a mouse that goes down on a link. Chromium lets nobody begin to mark text in one: until it goes up, it is none. */
 export function letMarkText({ currentTarget: link, button, ctrlKey }: MouseEvent) {

@@ -100,7 +100,7 @@ it('shows further fields up to the first that has no room, and none that says th
       ({ property }) => property,
     )
   expect(further(64)).toEqual(['notes', 'site'])
-  expect(further(45)).toEqual([])
+  expect(further(40)).toEqual([])
 })
 
 it('lays out rows without a definition by what names the record', () => {

@@ -92,7 +92,7 @@ export function rowColumns(lines: RowLine[], schema: Schema, rows: DataRecord[],
 }
 
 /** In letters, between two columns. */
-const GAP = 5
+const GAP = 4
 
 /**
  * What else the rows have to show, while there is `room` for so many letters. Where a record stands comes first: a colour
@@ -110,7 +110,7 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
   const repeatsShown = (field: RowField) =>
     propertyAt(field.property ?? '', schema)?.type === 'string' &&
     rows.every((row) => !valueOf(row, field) || fields.some((other) => valueOf(row, other) === valueOf(row, field)))
-  let left = room - widthOf(fields) - GAP
+  let left = room - widthOf(fields)
 
   const further = Object.keys(schema.properties)
     .filter((name) => schema.properties[name].listVisible && !shown.has(name))
