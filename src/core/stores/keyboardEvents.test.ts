@@ -21,7 +21,7 @@ it.each([
   ['Mac OS', 's', { metaKey: true }, true],
   ['Mac OS', 's', { ctrlKey: true }, false],
   ['Windows', 's', { ctrlKey: true }, true],
-  ['Windows', 'p', { metaKey: true }, false],
+  ['Windows', 'k', { metaKey: true }, false],
 ])('on %s reads %s with %j as a shortcut: %s, and leaves it to the browser', (name, key, held, modifierKey) => {
   useDevice().device = { os: { name, version: undefined } }
   useKeyboardEvents().init()

@@ -3,7 +3,7 @@ import { type GridColumn, type GridRow, UNREAD } from './gridColumn'
 /** More rows would keep people waiting for the first page. */
 export const MOST_PRINTED = 500
 /** In pixels of the screen: on paper letters are smaller, and a text may take several lines. */
-const WIDEST = 1440
+const WIDEST = 1800
 
 /** From where to where lines can be printed: those that have been read, around one that is in sight. */
 export function printedLines(
