@@ -1,31 +1,17 @@
 import { asRecord, type Call } from '../../call.ts'
-import { dayIn } from '../../conditions.ts'
 import { daysAgo } from '../../daysAgo.ts'
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
-import {
-  day,
-  disposition,
-  field,
-  kind,
-  lookUp,
-  managers,
-  month,
-  number,
-  referTo,
-  type Sources,
-  text,
-} from '../../definitions/kind.ts'
+import { disposition, kind, lookUp, managers, referTo, type Sources, text } from '../../definitions/kind.ts'
 import type { Related } from '../../definitions/related.ts'
 import { dispositionId } from '../../dispositions.ts'
 import { answer, create, existing, update } from '../../editing.ts'
 import { Refusal } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
-import { list } from '../../resources.ts'
-import { meterOffset, newestReading } from '../assets/meters.ts'
+import { newestReading } from '../assets/meters.ts'
 import { ownedAssets } from '../assets/models.ts'
-import { dayText, scheduleOf, stateOf, states } from './pmSchedule.ts'
+import { scheduleOf, stateOf, states } from './pmSchedule.ts'
 
 /** Its intervals also stand in work requests. */
 export const plannedAsset = '2203'
@@ -42,58 +28,6 @@ const groupOf: Record<string, string> = {
   Excavator: 'All Engines',
   'Wheel Loader': 'Loaders',
   Mower: 'All Engines',
-}
-
-/** For screens that ask for one interval after the other, it also says when the work is due, as the meter shows it. */
-const withDue = (records: Records, association: Row) => {
-  const schedule = scheduleOf(records, association)
-  const isInDays = schedule?.isInDays
-  const offset = meterOffset(records, association.meterAssociationId)
-  return Object.assign(association, {
-    dueDate: schedule && isInDays ? dayText(schedule.due) : null,
-    intervalDueValue: schedule && !isInDays ? schedule.due - offset : null,
-  })
-}
-
-/** What is due also changes with the interval, and with the device behind the meter. */
-const listAssociations = (call: Call) => {
-  const { records } = call.fleet
-  for (const association of records.all('PmIntervalAssociation')) withDue(records, association)
-  return list('PmIntervalAssociation', call)
-}
-
-/** The next service is counted from the one that has just been done. */
-export const restartInterval = ({ assetId, pmIntervalId, completedDateTime }: Row, call: Call) => {
-  const { records } = call.fleet
-  const isMeant = (one: Row) => one.assetId === assetId && one.pmIntervalId === pmIntervalId
-  const association = records.all('PmIntervalAssociation').find(isMeant)
-  if (!association) return
-  association.initialLastCompletionDate = dayIn(completedDateTime, call.clock)
-  const { meterAssociationId } = association
-  const reached = newestReading(records, meterAssociationId)
-  if (!reached) return
-  const offset = meterOffset(records, meterAssociationId)
-  Object.assign(association, { initialLastCompletionValue: Number(reached.lifeTotal) - offset, meterOffset: offset })
-}
-
-/** An asset goes by one group of each PM: choosing another one ends the former. */
-const withoutOtherGroups = ({ all, find, remove }: Records, { assetId, pmIntervalId }: Row) => {
-  const groupOfInterval = (id: unknown) => find('PmIntervalGroup', find('PmInterval', id)?.pmIntervalGroupId)
-  const chosen = groupOfInterval(pmIntervalId)
-  for (const other of all('PmIntervalAssociation').filter((one) => one.assetId === assetId)) {
-    const group = groupOfInterval(other.pmIntervalId)
-    if (group !== chosen && group?.pmId === chosen?.pmId) remove('PmIntervalAssociation', other.pmIntervalAssociationId)
-  }
-}
-
-/** Somebody has read the value off the device that counts at present. It stays what it was when another one follows. */
-const stored = (association: Row, before: Row, call: Call) => {
-  const { records } = call.fleet
-  const { meterAssociationId } = association
-  const isRead = ['meterAssociationId', 'initialLastCompletionValue'].some((name) => association[name] !== before[name])
-  if (isRead) association.meterOffset = meterOffset(records, meterAssociationId)
-  withoutOtherGroups(records, association)
-  return answer('PmIntervalAssociation', withDue(records, association), call)
 }
 
 /** How each asset stands with each PM that it follows: as badly as with the worst of its intervals. */
@@ -228,21 +162,6 @@ export const pmAssignments: Feature = {
         dispositionId: disposition(),
       },
     }),
-    kind('PmIntervalAssociation', 'maintenance', 'pmIntervalAssociations', {
-      entityId: 362,
-      title: 'Asset PM Interval',
-      shownBy: ['pmInterval.name'],
-      references: referTo('Asset', 'PmInterval'),
-      may,
-      fields: {
-        meterAssociationId: lookUp('Meter', 'MeterAssociation'),
-        initialLastCompletionDate: day('Last Completed On', { required: true }),
-        initialLastCompletionValue: number('Last Completed At', { rules: { NumericMinimum: 0 } }),
-        // Only some of the yearly ones have these.
-        dueMonth: month('Due Month', { control: { detailVisible: false } }),
-        dueDay: field('InputDropDown', 'number')('Due Day', { control: { detailVisible: false } }),
-      },
-    }),
     kind('PmCheckpointType', 'maintenance', 'pmCheckpointTypes', { shownBy: ['pmCheckpointTypeName'] }),
     kind('AssetPmCheckpoint', 'maintenance', 'assetPmCheckpoints', {
       entityId: 378,
@@ -286,13 +205,6 @@ export const pmAssignments: Feature = {
     'PUT maintenance/assetpmassignments/:id/update': (call) => {
       requireNew({ ...existing('AssetPmAssignment', call.place.id, call), ...asRecord(call.body) }, call)
       return answer('AssetPmAssignment', update('AssetPmAssignment', call.place.id, call.body, call), call)
-    },
-    'GET maintenance/pmintervalassociations': listAssociations,
-    'POST maintenance/pmintervalassociations/create': (call) =>
-      stored(create('PmIntervalAssociation', call.body, call), {}, call),
-    'PUT maintenance/pmintervalassociations/:id/update': (call) => {
-      const before = { ...existing('PmIntervalAssociation', call.place.id, call) }
-      return stored(update('PmIntervalAssociation', call.place.id, call.body, call), before, call)
     },
   },
   fill,

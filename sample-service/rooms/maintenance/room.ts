@@ -13,6 +13,7 @@ import { fillVendorOrders } from './firstVendorOrders.ts'
 import { fillWork } from './firstWork.ts'
 import { inspections } from './inspections.ts'
 import { pmAssignments } from './pmAssignments.ts'
+import { pmAssociations } from './pmAssociations.ts'
 import { pmIntervals } from './pmIntervals.ts'
 import { stepFields } from './stepFields.ts'
 import { standardRepairs } from './standardRepairs.ts'
@@ -38,6 +39,7 @@ export const maintenance = join(
   vendorWork,
   conversions,
   pmIntervals,
+  pmAssociations,
   pmAssignments,
   { fill: fillWork, fillLast: fillLabor },
   { fillLast: fillVendorOrders },

@@ -18,7 +18,7 @@ import { answer, create, existing, update } from '../../editing.ts'
 import { priorityId } from './choices.ts'
 import { noteCompletion, standsAt } from './completion.ts'
 import { estimatesOf } from './estimatesOf.ts'
-import { restartInterval } from './pmAssignments.ts'
+import { restartInterval } from './pmAssociations.ts'
 import { addFirstTask, taskRows } from './tasks.ts'
 
 export const numbered = { control: { placeholder: 'Numbered when saved' } }
