@@ -102,6 +102,8 @@ export interface FormContext {
   validationErrors: Record<string, string[]> | null
   /** Fields whose entry can't be stored as it stands, as a query with half a condition. Until then nothing is saved. */
   unfinished: Set<string>
+  /** What people call the field. */
+  titleOf?: (field: string) => string | undefined
 }
 
 /** One field's place in a form, for its control. */
@@ -112,6 +114,8 @@ export interface FieldCell {
   readonly isRequired?: boolean
   /** Set by a control whose list stands elsewhere on the page: who is in there has not left the field. */
   hasOpenList?: boolean
+  /** Set by a control that offers nothing before this other field of the record is filled. */
+  neededFirst?: string
   /** Why entries can't be stored, in words for the person, by the control that says so. */
   readonly faults: Map<unknown, string>
   /** No form shows its messages: the frame of the control does. */
