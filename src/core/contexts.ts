@@ -104,6 +104,8 @@ export interface FormContext {
   unfinished: Set<string>
   /** The places of its fields, by their names. */
   cells?: Map<string, FieldCell>
+  /** What people call the field. */
+  titleOf?: (field: string) => string | undefined
 }
 
 /** One field's place in a form, for its control. */
@@ -116,6 +118,8 @@ export interface FieldCell {
   hasOpenList?: boolean
   /** What the control shows for a value, where that is not the value itself; nothing for one that it doesn't know. */
   nameOf?: (value: DataValue) => string
+  /** Set by a control that offers nothing before this other field of the record is filled. */
+  neededFirst?: string
   /** Why entries can't be stored, in words for the person, by the control that says so. */
   readonly faults: Map<unknown, string>
   /** No form shows its messages: the frame of the control does. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isOkayToFetch } from './optionQuery'
+import { isOkayToFetch, missingSource } from './optionQuery'
 
 const missing = { field: 'siteId', operator: 'eq', sourceValue: 'siteId' }
 
@@ -14,4 +14,14 @@ it.each([
   const operation = entry && { filter: { logic: 'and', filters: [entry] } }
   expect(isOkayToFetch(operation)).toBe(strictly)
   expect(isOkayToFetch(operation, true)).toBe(leniently)
+})
+
+it.each([
+  ['siteId', {}, 'siteId'],
+  ['asset.partTypeId', {}, 'assetId'],
+  // Another asset wouldn't help.
+  ['asset.partTypeId', { assetId: 5, asset: {} }, undefined],
+])('names the field that a query for %s of %o waits for: %s', (sourceValue, record, expected) => {
+  const filter = { logic: 'and', filters: [{ field: 'a', operator: 'eq', sourceValue }] }
+  expect(missingSource({ filter }, record)).toBe(expected)
 })

@@ -10,7 +10,7 @@ import { useGone } from '../../core/useGone'
 import { useNewestRequest } from '../../core/useNewestRequest'
 import type { DropDownProps, DropDownValue, OptionValue } from './dropDownProps'
 import { arrangeOptions, likeliest, matches, optionField, searchedFields } from './option'
-import { isOkayToFetch, suppressedValues } from './optionQuery'
+import { isOkayToFetch, missingSource, suppressedValues } from './optionQuery'
 import { fetchItemList, fetchSingleItem } from './optionReads'
 
 /** Why there is nothing to choose from: a value that the query needs is missing, or its read was refused or failed. */
@@ -98,6 +98,11 @@ export function useOptions(
   }
 
   const mainOperation = () => resolveOperation(props.resource?.operation, props.item, props.relatedItem, user.data)
+
+  /** The field that must be filled before there is anything to choose from. */
+  const neededFirst = computed(() =>
+    obstacle.value === 'incomplete' ? missingSource(mainOperation(), props.item) : undefined,
+  )
 
   const withoutSuppressed = (): Conditions =>
     suppressedValues(props.validationRules).map((value) => ({ field: dropDownValue.value, operator: 'neq', value }))
@@ -238,6 +243,7 @@ export function useOptions(
     settled,
     loading: computed(() => !fixed.value && reading.value),
     obstacle,
+    neededFirst,
     dropDownValue,
     dropDownLabel,
     searched,

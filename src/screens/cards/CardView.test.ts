@@ -132,7 +132,7 @@ it('asks whoever has typed in a cell beside a list before the next record takes 
   const host = mount(Place)
   await flushPromises()
 
-  await host.get('form').trigger('focusin')
+  await host.get('form').trigger('keydown')
   expect(await mayLeave()).toBe(true)
   item.notes = 'Squeaks'
   const leaving = mayLeave()

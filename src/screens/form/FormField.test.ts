@@ -41,6 +41,32 @@ it('does not complain while somebody is in its list, but once the focus goes els
   expect(faults()).toBe(1)
 })
 
+it('says what must be chosen first, and finds no fault until then, unless nothing else keeps a Save back', async () => {
+  setActivePinia(createPinia())
+  const filter = { logic: 'and', filters: [{ field: 'partStoreId', operator: 'eq', sourceValue: 'partStoreId' }] }
+  const resource = { service: 'inventory', resource: 'parts', value: 'partId', text: 'name', operation: { filter } }
+  const form = reactive({
+    isNew: false,
+    validationErrors: { partId: ['Required'], partStoreId: ['Required'] } as Record<string, string[]>,
+    unfinished: new Set(),
+    titleOf: () => 'Storeroom',
+  })
+  const host = reactive({ refusedSaves: 0, waitFor: () => {}, faulty: new Set() })
+  const property = { title: 'Part', resource }
+  const field = mount(FormField, {
+    props: { field: 'partId', control: InputDropDown, property, required: true, readonly: false, item: {} },
+    global: { provide: { [formKey]: form, [formHostKey]: host } },
+  })
+  await flushPromises()
+  expect(field.text()).toBe('PartChoose the Storeroom first')
+  host.refusedSaves++
+  await flushPromises()
+  expect(field.text()).not.toContain('Required')
+  form.validationErrors = { partId: ['Required'] }
+  await flushPromises()
+  expect(field.text()).toContain('Required')
+})
+
 it.each<[string, object, string, string, string, unknown]>([
   ['InputText', { allowedRegExp: '/^[A-Z0-9]*$/' }, '7bw-44', 'Must not contain "-"', '7bw44', '7BW44'],
   ['InputText', { allowedRegExp: '^[A-Z]{3}$' }, 'abcd', 'Not in the form that is asked for', 'abc', 'ABC'],

@@ -13,6 +13,8 @@ export interface ListPlace {
   /** Unless it was the list's own. */
   operation?: QueryOperation
   savedQuery?: SavedQuery
+  /** It was left for a new record. */
+  isAdding?: boolean
   /** The row was opened: it showed beside the list, or the person left for it. */
   isOpen?: boolean
   /** What a card that is no list showed. */

@@ -25,7 +25,7 @@ it.each([
   const editor = mount(Editor)
   // A control fills it in by itself.
   item.siteId = 5
-  await editor.trigger('focusin')
+  await editor.trigger('keydown')
   expect(await mayLeaveAll()).toBe(true)
 
   item.notes = 'Squeaks'

@@ -49,8 +49,17 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   const isSaving = () => isStoring() && !isLeftAlone
   const mayLeave = askBeforeLeaving(hasChanges, forget, isSaving, undefined, () => Boolean(loading?.value))
 
-  /** Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. */
-  const guarded = { onPointerdownCapture: begin, onFocusinCapture: begin, onDragenterCapture: begin }
+  /**
+   * Stands around the fields, as `v-bind="guarded"`: whatever people do there begins with one of these. The focus is no
+   * sign of them: a new record puts it into its first field while others are still being filled in.
+   */
+  const guarded = {
+    onPointerdownCapture: begin,
+    onClickCapture: begin,
+    onKeydownCapture: begin,
+    onInputCapture: begin,
+    onDragenterCapture: begin,
+  }
 
   return { begin, guarded, fillIn, forget, hasChanges, mayLeave }
 }

@@ -115,7 +115,7 @@ it('has nothing to save until a switch differs from what is stored, and then let
   expect(toasts).toEqual([])
 
   const created = card.get('[role=switch]')
-  await created.trigger('focusin')
+  await created.trigger('keydown')
   expect(await mayLeaveAll()).toBe(true)
   await created.trigger('click')
   void mayLeaveAll()

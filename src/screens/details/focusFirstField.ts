@@ -1,0 +1,13 @@
+import { drawn } from '../../core/browser/drawn'
+
+/** Photos and switches stand before others, but nobody begins with them. */
+const typed = ':is(input:not([type=file], [type=checkbox], [type=radio]), textarea, [role=combobox]):enabled'
+
+/** Whoever adds a record begins to type, unless they are elsewhere on the screen by then. */
+export async function focusFirstField(screen: HTMLElement) {
+  await drawn()
+  if (screen.contains(document.activeElement)) return
+  const fields = screen.querySelectorAll<HTMLElement>(`.general .input-frame:not(.locked) ${typed}`)
+  const first = [...fields].find((field) => field.checkVisibility({ visibilityProperty: true }))
+  first?.focus({ preventScroll: true })
+}
