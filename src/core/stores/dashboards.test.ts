@@ -85,16 +85,14 @@ it.each([
   expect(update).not.toHaveBeenCalled()
 })
 
-it('stores a waiting change at sign-out and drops a card that arrives later', async () => {
+it('stores a waiting change at sign-out', async () => {
   const { update } = signInWithSettings({ dashboards: stored })
   const dashboards = useDashboards()
   await dashboards.fetchDashboards(true)
   dashboards.addNewDashboard({ name: 'Second', cards: [], floats: [] })
-  const adding = dashboards.addCardToCurrentDashboard({ name: 'costs' })
   await dashboards.clearDashboards()
   expect(storedValues().dashboards).toEqual([...stored, { name: 'Second', cards: [], floats: [] }])
 
-  await adding
   await vi.advanceTimersByTimeAsync(1000)
   expect(update).toHaveBeenCalledOnce()
   expect(dashboards.dashboards).toEqual([])

@@ -52,9 +52,6 @@ export const useDashboards = defineStore('dashboards', () => {
   /** Shown in windows over the page: what the person has opened since it was loaded. It is never stored. */
   const floats = ref<DashboardCard[]>([])
   const activeFloatId = ref<string | null>(null)
-  // These two wait for a screen that draws the boards.
-  const isEditable = ref(false)
-  const cardDefinitions = ref<CardDefinition[]>([])
   let showsBoards = true
   const setting = userSetting<StoredDashboard[]>(
     'dashboards',
@@ -63,7 +60,6 @@ export const useDashboards = defineStore('dashboards', () => {
 
   const { saveLater: saveDashboardSettings, timer: updateDashboardSettingsTimeout } = setting
 
-  const dashboard = (index: number) => dashboards.value[index]
   const activeDashboard = computed(() => dashboards.value.find(({ name }) => name === activeDashboardName.value))
   const activeFloat = computed(() => floats.value.find(({ i }) => i === activeFloatId.value))
 
@@ -90,8 +86,6 @@ export const useDashboards = defineStore('dashboards', () => {
   function reset() {
     dashboards.value = []
     activeDashboardName.value = null
-    isEditable.value = false
-    cardDefinitions.value = []
   }
 
   async function createDashboardSetting() {
@@ -121,35 +115,8 @@ export const useDashboards = defineStore('dashboards', () => {
     updateDashboardSettings()
   }
 
-  function removeDashboard(name: string) {
-    dashboards.value = dashboards.value.filter((board) => board.name !== name)
-    if (activeDashboardName.value === name) activeDashboardName.value = dashboards.value[0]?.name ?? null
-    updateDashboardSettings()
-  }
-
-  function setActiveDashboard(name: string) {
-    activeDashboardName.value = name
-  }
-
   function setActiveFloatId(i: string | null) {
     activeFloatId.value = i
-  }
-
-  async function addCardToCurrentDashboard(card: StoredCard) {
-    const board = activeDashboard.value
-    if (!board) throw new Error('There is no dashboard that could hold the card')
-    const definition = await useCards().fetchDefinition(card.name)
-    // The person may have signed out meanwhile.
-    if (!dashboards.value.includes(board)) return
-    board.cards.push(placedCard(card, definition))
-    saveCards()
-  }
-
-  function removeCardFromDashboard(card: DashboardCard) {
-    const board = activeDashboard.value
-    if (!board) return
-    board.cards = board.cards.filter(({ i }) => i !== card.i)
-    saveCards()
   }
 
   async function addFloatToCurrentDashboard(wanted: StoredCard) {
@@ -211,26 +178,19 @@ export const useDashboards = defineStore('dashboards', () => {
     activeDashboardName,
     floats,
     activeFloatId,
-    isEditable,
-    cardDefinitions,
     updateDashboardSettingsTimeout,
-    dashboard,
     activeDashboard,
     activeFloat,
     fetchDashboards,
     createDashboardSetting,
     addNewDashboard,
-    createDashboard: addNewDashboard,
-    removeDashboard,
-    setActiveDashboard,
     setActiveFloatId,
-    addCardToCurrentDashboard,
     addFloatToCurrentDashboard,
     addCardToDashboard,
-    removeCardFromDashboard,
     removeFloatFromDashboard,
     updateCurrentDashboardCardParameters,
     placeFloat,
+    saveCards,
     updateDashboardSettings,
     saveDashboardSettings,
     clearDashboards,
@@ -239,7 +199,8 @@ export const useDashboards = defineStore('dashboards', () => {
 
 const getDefaultDashboard = (): Dashboard => ({ default: true, name: 'Default', cards: [], floats: [] })
 
-function placedCard(wanted: StoredCard, definition: CardDefinition) {
+/** A card of a board, where the person or its definition puts it. */
+export function placedCard(wanted: StoredCard, definition: CardDefinition) {
   const place = {
     x: wanted.x ?? definition.x ?? 0,
     y: wanted.y ?? definition.y ?? 0,

@@ -1,20 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../api/ApiService'
-import { answer } from '../api/answer.fixture'
-import type { NavigationItem } from '../types'
 import { signInWithSettings, storedValues } from '../userSetting.fixture'
 import { useMenu } from './menu'
+import { entry, load, names } from './menu.fixture'
 import { useSecurity } from './security'
-
-const entry = (name: string, more: Partial<NavigationItem> = {}): NavigationItem => ({ name, title: name, ...more })
-const names = (items: NavigationItem[]) => items.map(({ name }) => name)
-
-async function load(items: NavigationItem[]) {
-  vi.spyOn(ApiService, 'fetchNavigation').mockResolvedValue(answer(items))
-  await useMenu().fetchNavigation()
-  await vi.advanceTimersByTimeAsync(0)
-}
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -61,52 +51,10 @@ it('creates the three settings of a new person once, with the favourites that th
   expect(names(useMenu().favorites)).toEqual(['a', 'b'])
 })
 
-it('lists a proposed favourite once when the person adds it later', async () => {
-  const items = () => [entry('a', { favorite: true }), entry('b')]
-  await load(items())
-  await load(items())
-  expect(useMenu().favorites).toEqual([])
-
-  await useMenu().addFavoriteNavigation('a')
-  await useMenu().addFavoriteNavigation('b')
-  expect(useMenu().favoritesByName).toEqual(['a', 'b'])
-  expect(names(useMenu().orderedNavigation)).toEqual(['a', 'b'])
-})
-
-it('keeps favourites, own entries and their order as the person changes them', async () => {
-  await load([entry('a'), entry('b'), entry('c')])
-  const navigation = useMenu()
-  await navigation.setFavoriteNavigation(['b', 'no-longer-permitted'])
-  const folder = entry('folder-1', {
-    folder: true,
-    items: [entry('b'), entry('folder-2', { folder: true, items: [entry('b')] })],
-  })
-  await navigation.setOrderedFavoriteNavigation([entry('b'), folder])
-  await navigation.addFavoriteNavigation('a')
-  await navigation.addFavoriteNavigation('unknown')
-  await navigation.addCustomFavoriteNavigation(entry('mine', { id: 'old' }))
-  await navigation.removeFavoriteNavigation('b')
-
-  const [own] = navigation.customNavigation
-  expect(own).toEqual(entry('mine', { id: expect.not.stringMatching('old'), favorite: true, custom: true }))
-  expect(storedValues()).toEqual({
-    'navigation-favorites': ['a'],
-    'custom-navigation': [own],
-    'ordered-navigation': [
-      { ...folder, items: [entry('folder-2', { folder: true, items: [] })] },
-      entry('a', { favorite: true }),
-      own,
-    ],
-  })
-
-  await navigation.removeCustomFavoriteNavigation(own)
-  expect(navigation.customNavigation).toEqual([])
-  expect(names(navigation.orderedNavigation)).toEqual(['folder-1', 'a'])
-})
-
 it('shows the next person nothing of the one before', async () => {
   await load([entry('a', { favorite: true }), entry('b')])
-  await useMenu().addCustomFavoriteNavigation(entry('mine'))
+  await useMenu().setCustomNavigation([entry('mine')])
+  await useMenu().setOrderedFavoriteNavigation([entry('a'), entry('mine')])
 
   signInWithSettings({}, 8)
   await load([entry('a'), entry('b', { favorite: true })])

@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { ApiService } from '../api/ApiService'
-import { uuid4 } from '../ids'
 import type { FetchStatus } from '../referenceList'
 import type { NavigationItem } from '../types'
 import { userSetting } from '../userSetting'
@@ -119,41 +118,6 @@ export const useMenu = defineStore('menu', () => {
     return updateOrderedNavigationSetting()
   }
 
-  async function addFavoriteNavigation(name: string) {
-    const entry = entryNamed(name)
-    if (!entry) return
-    entry.favorite = true
-    // The order begins with the favourites that the service proposes, which the person may add themselves later.
-    const isListed = holds(name, orderedNavigation.value)
-    await Promise.all([updateFavoriteNavigationSetting(), isListed || addToOrderedNavigation(entry)])
-  }
-
-  async function removeFavoriteNavigation(name: string) {
-    const entry = entryNamed(name)
-    if (!entry) return
-    entry.favorite = false
-    await Promise.all([updateFavoriteNavigationSetting(), removeFromOrderedNavigation(entry)])
-  }
-
-  async function addCustomFavoriteNavigation(item: NavigationItem) {
-    const entry = { ...item, id: uuid4(), favorite: true, custom: true }
-    await Promise.all([setCustomNavigation([...customNavigation.value, entry]), addToOrderedNavigation(entry)])
-  }
-
-  async function removeCustomFavoriteNavigation(entry: NavigationItem) {
-    const others = customNavigation.value.filter(({ id }) => id !== entry.id)
-    await Promise.all([setCustomNavigation(others), removeFromOrderedNavigation(entry)])
-  }
-
-  function addToOrderedNavigation(entry: NavigationItem) {
-    return setOrderedFavoriteNavigation([...orderedNavigation.value, deepCopy(entry)])
-  }
-
-  /** Takes every entry of that name out of the tree, at any depth. Folders stay. */
-  function removeFromOrderedNavigation({ name }: NavigationItem) {
-    return setOrderedFavoriteNavigation(without(name, orderedNavigation.value))
-  }
-
   const updateFavoriteNavigationSetting = () => favoritesSetting.save(favoritesByName.value)
   const updateCustomNavigationSetting = () => customSetting.save(customNavigation.value)
   const updateOrderedNavigationSetting = () => orderedSetting.save(orderedNavigation.value)
@@ -178,12 +142,6 @@ export const useMenu = defineStore('menu', () => {
     setFavoriteNavigation,
     setCustomNavigation,
     setOrderedFavoriteNavigation,
-    addFavoriteNavigation,
-    removeFavoriteNavigation,
-    addCustomFavoriteNavigation,
-    removeCustomFavoriteNavigation,
-    addToOrderedNavigation,
-    removeFromOrderedNavigation,
     updateFavoriteNavigationSetting,
     updateCustomNavigationSetting,
     updateOrderedNavigationSetting,
@@ -200,12 +158,3 @@ const drawable = (items?: NavigationItem[]): NavigationItem[] =>
   Array.isArray(items)
     ? items.filter(Boolean).map((item) => (item.folder ? { ...item, items: drawable(item.items) } : item))
     : []
-
-const holds = (name: string, items: NavigationItem[]): boolean =>
-  items.some((item) => (item.folder ? holds(name, item.items ?? []) : item.name === name))
-
-function without(name: string, items: NavigationItem[]): NavigationItem[] {
-  return items
-    .filter((item) => item.folder || item.name !== name)
-    .map((item) => (item.folder ? { ...item, items: without(name, item.items ?? []) } : item))
-}
