@@ -1,6 +1,7 @@
 import { detailsCard, listCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { type Kind, kind, lookUp, managers, money, number, text } from '../../definitions/kind.ts'
+import { salesTax } from '../inventory/partUsage.ts'
 
 const may: Kind['may'] = { create: managers, update: managers, delete: managers }
 /** Forms fill it in. */
@@ -61,6 +62,6 @@ export const fees: Feature = {
     const [fixed, percent] = ['Fixed', 'Percent'].map((name) => add('RateType', { name }).rateTypeId)
     add('Fee', { name: 'Disposal of Tires', rateTypeId: fixed, factor: 5 })
     add('Fee', { name: 'Shop Supplies', rateTypeId: percent, factor: 0.03 })
-    add('Tax', { name: 'Sales Tax', rate: 0.06875 })
+    add('Tax', { name: 'Sales Tax', rate: salesTax })
   },
 }

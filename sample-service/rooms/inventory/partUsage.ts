@@ -77,7 +77,7 @@ const usableParts = (call: Call) => {
   return list('Part', { ...call, query: { ...call.query, expands } }, usable)
 }
 
-const salesTax = 0.07
+export const salesTax = 0.07
 /** For the disposal of what is hazardous, each. */
 const disposalFee = 2.5
 
