@@ -56,6 +56,26 @@ test('a meter whose device a colleague has replaced counts nothing twice', async
   await expect(sheet.getByText('Somebody has replaced the device behind this meter')).toBeVisible()
 })
 
+test('a task is completed with no reading of a device that a colleague has replaced', async ({ page, client }) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Tasks', 'Change oil and filters', '2203')
+  await choose(page, 'Disposition', 'In Progress')
+  await choose(page, 'Work Accomplished', 'Replaced')
+  await pressCommand(page, 'Complete and Close Task')
+  const question = page.getByRole('alertdialog', { name: 'Meter Reading' })
+  await expect(question).toContainText('Is this current?')
+  const alice = await client.invite('Alice', '/')
+  await openRecord(alice, 'Assets', '2203')
+  await (await replaceDevice(alice)).getByRole('button', { name: 'Save' }).click()
+  await expect(alice.getByText('Saved successfully')).toBeVisible()
+
+  await question.getByRole('button', { name: 'Save New Reading' }).click()
+  await expect(page.getByText('Somebody has read the meter meanwhile: it shows 10.')).toBeVisible()
+  await question.getByRole('button', { name: 'Keep Current Reading' }).click()
+  await expect(page.getByText('Saved successfully')).toBeVisible()
+})
+
 test('a count leaves what others have done while its question was open', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Piotr')
