@@ -177,7 +177,7 @@ test('whatever the service answers, the page says so and can be used again', asy
   await expect(page).toHaveURL(/login\?redirect=\/mobile\/settings/)
   await page.route(/\/api\//, (route) => route.abort())
   await client.signIn('Dana')
-  await expect(page.getByRole('alert')).toContainText('support')
+  await expect(page.getByRole('alert')).toHaveText('The service could not be reached. Please check your connection.')
 })
 
 test('a client that could not be loaded whole says so and can be reloaded', async ({ page }) => {

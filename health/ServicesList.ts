@@ -27,8 +27,15 @@ const services = [
   'Warranties',
 ]
 
-/** Browsers keep six connections to a host: the wait of a seventh request would count as the service's own. */
-const AT_ONCE = 6
+/**
+ * How many services are asked at once: all, unless the host speaks HTTP/1. Then browsers keep six connections to it, and
+ * the wait of a seventh request would count as the service's own.
+ */
+function askedAtOnce() {
+  const [page] = performance.getEntriesByType('navigation')
+  const isShared = page && 'nextHopProtocol' in page && /^h[23]/.test(String(page.nextHopProtocol))
+  return isShared ? services.length : 6
+}
 
 const states: Record<State, { icon: string; name: string }> = {
   working: { icon: working, name: 'Working' },
@@ -80,6 +87,6 @@ export function ServicesList(token: string) {
   const checkInTurn = async () => {
     for (const { check } of waiting) found.push(await check())
   }
-  void Promise.all(Array.from({ length: AT_ONCE }, checkInTurn)).then(() => results.append(Results(found)))
+  void Promise.all(Array.from({ length: askedAtOnce() }, checkInTurn)).then(() => results.append(Results(found)))
   return [table, results]
 }

@@ -1,5 +1,5 @@
-/** What lies over the page for a while; the key closes the topmost. */
-const LAYERS = '.q-menu, .q-dialog--modal, .q-drawer__backdrop:not(.hidden)'
+/** What lies over the page for a while; the key closes the topmost. A window that leaves the page in reach says so itself. */
+const LAYERS = '.q-menu, .q-dialog--modal, .q-drawer__backdrop:not(.hidden), .closes-first'
 
 export const hasLayers = () => document.querySelector(LAYERS) !== null
 

@@ -6,7 +6,7 @@ import type { NavigationItem } from '../types'
 import { userSetting } from '../userSetting'
 import { deepCopy } from '../values'
 import { useSecurity } from './security'
-import { useUser } from './user'
+import { readCurrentUser, useUser } from './user'
 
 /**
  * The menu: its entries, and each person's favourites among them. What changes them resolves once the change is stored.
@@ -43,6 +43,14 @@ export const useMenu = defineStore('menu', () => {
       throw failure
     }
     showArrangement()
+  }
+
+  /** With the person's rights: an administrator may have changed them since the start. */
+  async function fetchAnew() {
+    const { data } = await readCurrentUser()
+    useSecurity().setUserPermissions(data.permissions)
+    await fetchNavigationPermissions()
+    await fetchNavigation()
   }
 
   /** As the person's settings have it. */
@@ -134,6 +142,7 @@ export const useMenu = defineStore('menu', () => {
     firstCard,
     fetchNavigationPermissions,
     fetchNavigation,
+    fetchAnew,
     setNavigationBasedOnPermissions,
     showArrangement,
     fetchFavoriteNavigation,

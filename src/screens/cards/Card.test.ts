@@ -108,9 +108,16 @@ it('begins with the first of the menu for somebody whose job begins with what th
 
 it('stays, with words, when the first card may not be opened', async () => {
   const { page, router } = await openPage('/mobile/cards/secret')
-  expect(toasts.map(({ text }) => text)).toEqual(['secret not allowed'])
+  expect(toasts).toEqual([])
   expect(router.currentRoute.value.path).toBe('/mobile/cards/secret')
   expect(page.text()).toContain('ask an administrator')
+
+  // They do.
+  vi.spyOn(useMenu(), 'fetchAnew').mockImplementation(async () => {
+    useMenu().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
+  })
+  await page.get('.q-btn').trigger('click')
+  await vi.waitFor(() => expect(page.text()).toBe('assets-list'))
 })
 
 it('goes back to the card that led to one that may not be opened, but never further', async () => {
@@ -131,6 +138,7 @@ it('goes back to the card that led to one that may not be opened, but never furt
 })
 
 it('keeps the list of a row that is tapped without a connection, though its card is known', async () => {
+  useMenu().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
   const { page, router } = await openPage('/mobile/cards/assets-list')
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(false)
   await router.push(cardAddress('asset-details', { contentId: 1 }))
@@ -142,6 +150,7 @@ it('keeps the list of a row that is tapped without a connection, though its card
 })
 
 it('tries again when asked to', async () => {
+  useMenu().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
   vi.mocked(useCards().fetchCard).mockRejectedValueOnce({ status: 503 })
   const { page } = await openPage('/mobile/cards/assets-list')
   await page.get('.q-btn').trigger('click')

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
+import { closeTopLayer, hasLayers } from '../../core/browser/layers'
 import { answerQuestion, questions, toasts } from '../../core/messages'
 import { useMenu } from '../../core/stores/menu'
 import type { NavigationItem } from '../../core/types'
@@ -40,6 +41,28 @@ function open(tree: NavigationItem[], heldHere?: NavigationItem[]) {
 beforeEach(() => {
   setActivePinia(createPinia())
   toasts.length = 0
+})
+
+it('gives an entry whose name is emptied that of the menu, and a folder the one before', async () => {
+  const { card, titles } = open([
+    { ...own, title: 'Mine' },
+    { ...folder, items: [] },
+  ])
+  for (const field of card.findAll('input')) {
+    await field.trigger('focusin')
+    await field.setValue(' ')
+    await field.trigger('focusout')
+    await vi.waitFor(() => expect(titles()).not.toContain(' '))
+  }
+  expect(titles()).toEqual(['Assets', 'Daily'])
+})
+
+it('closes the buttons that move an entry with Escape, as which a phone’s Back counts', async () => {
+  const { press } = open([parts])
+  await press('Move Parts')
+  expect(hasLayers()).toBe(true)
+  closeTopLayer()
+  await vi.waitFor(() => expect(hasLayers()).toBe(false))
 })
 
 it('stores the three settings, and only then says so', async () => {

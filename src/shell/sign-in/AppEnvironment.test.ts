@@ -35,7 +35,7 @@ it('leaves the old service behind before it turns to the new one', async () => {
   useCache().cards = [{ name: 'assets-list', title: 'Assets' }]
   for (const key of ['entities', 'fieldTypes', 'currentuser']) localStorage.setItem(key, '[]')
 
-  const switcher = await enter('https://stage.vantrel.example/api/')
+  const switcher = await enter('https://stage.vantrel.example/api/?from=mail#/mobile/cards/assets-list')
   expect(revokedAt).toEqual(['https://authentication.vantrel.example'])
   expect(useApp().apiUrl).toBe('https://stage.vantrel.example/api')
   expect(AuthHttpClient.getBaseUrl()).toBe('https://authstage.vantrel.example')
@@ -45,12 +45,14 @@ it('leaves the old service behind before it turns to the new one', async () => {
   expect(switcher.text()).toBe('Environment: stage.vantrel.example')
 })
 
-it.each(['https://elsewhere.example', 'stage.vantrel.example', 'Environment: https://vantrel.example'])(
-  'refuses %s and changes nothing',
-  async (address) => {
-    const switcher = await enter(address)
-    expect(questions.pop()).toMatchObject({ title: 'Change Environment', message: `It appears ${address} is invalid.` })
-    expect(useApp().apiUrl).toBe('https://vantrel.example/api')
-    expect(switcher.find('input').exists()).toBe(true)
-  },
-)
+it.each([
+  'https://elsewhere.example',
+  'https://elsewhere.example/#vantrel',
+  'stage.vantrel.example',
+  'Environment: https://vantrel.example',
+])('refuses %s and changes nothing', async (address) => {
+  const switcher = await enter(address)
+  expect(questions.pop()).toMatchObject({ title: 'Change Environment', message: `It appears ${address} is invalid.` })
+  expect(useApp().apiUrl).toBe('https://vantrel.example/api')
+  expect(switcher.find('input').exists()).toBe(true)
+})
