@@ -26,7 +26,7 @@ test('a driver enters readings of her vehicle, and finds a suspect one on a map'
 
   await page
     .getByRole('list', { name: 'Meter Readings' })
-    .getByRole('link', { name: /\b20000\b/ })
+    .getByRole('link', { name: /\b20000\b.*Suspect/ })
     .click()
   await expect(page.getByLabel('Suspect')).toHaveValue('Yes')
   const location = page.getByRole('region', { name: 'Location' })
