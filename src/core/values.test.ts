@@ -130,7 +130,12 @@ it.each([
   ['driver.name', undefined],
   ['lines', undefined],
 ])('finds %s in a row', (field, value) => {
-  const row = { asset: { site: { name: 'X' }, due: day, Tire_Size: 14 }, driver: null, Tire_Size: 12, lines: ['a', { b: 1 }] }
+  const row = {
+    asset: { site: { name: 'X' }, due: day, Tire_Size: 14 },
+    driver: null,
+    Tire_Size: 12,
+    lines: ['a', { b: 1 }],
+  }
   expect(rowValue(row, field)).toBe(value)
 })
 
