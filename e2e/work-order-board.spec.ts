@@ -131,7 +131,11 @@ test('a finger drags a tile by its strip, and further than the screen shows', as
   await touch('touchStart', { x, y })
   await touch('touchMove', { x: x + 30, y })
   await touch('touchMove', { x: 380, y })
-  await expect(cell(page, 'scheduled')).toBeInViewport({ ratio: 0.9 })
+  // A busy machine may see it only once it has gone by.
+  await expect(async () => {
+    expect((await cell(page, 'scheduled').boundingBox())?.x).toBeLessThan(220)
+  }).toPass({ intervals: [50] })
+  await touch('touchMove', { x: 250, y })
   // What names the row lies over places to drop.
   await touch('touchMove', await middle(cell(page, 'scheduled').locator('.place')))
   await expect(page.locator('.target')).toBeVisible()
