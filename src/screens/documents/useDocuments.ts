@@ -86,7 +86,10 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     try {
       await ApiService.createItem('entities', 'documentmappings', mappingOf(document))
     } catch (failure) {
-      throw new NamedFailure(`${fileTitle(document.name)} has been uploaded, but is not attached to this record:`, failure)
+      throw new NamedFailure(
+        `${fileTitle(document.name)} has been uploaded, but is not attached to this record:`,
+        failure,
+      )
     }
     loose.value = without(loose.value, document)
     answer.value &&= [...answer.value, document]
