@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
 import { h, nextTick } from 'vue'
@@ -12,8 +12,8 @@ import { mountInput } from './mountInput.fixture'
 /** As the keyboard does: `change` comes only when the field is left. */
 function type({ element }: { element: HTMLInputElement }, text: string) {
   element.value = text
-  element.dispatchEvent(new Event('input'))
-  return nextTick()
+  element.dispatchEvent(new Event('input', { bubbles: true }))
+  return flushPromises()
 }
 
 it('hands a text over when the field is left, in capitals where only those are allowed', async () => {
@@ -62,6 +62,20 @@ it.each([InputText, InputString])('keeps what is being typed when the record cha
   value.value = 'changed later'
   await nextTick()
   expect(field.element).toHaveProperty('value', 'changed later')
+})
+
+it.each([
+  [InputText, { type: 'number' }, '12.5'],
+  [InputNumber, { format: 'n' }, 12.5],
+])('reads a number that "Undo" brings back after the field was left', async (component, props, number) => {
+  const { input, value } = mountInput(component, { modelValue: null, ...props })
+  const field = input.get('input')
+  await type(field, '12,5')
+  await field.trigger('focusout')
+  value.value = null
+  await nextTick()
+  await type(field, '12,5')
+  expect([value.value, field.element.value]).toEqual([number, '12.5'])
 })
 
 it('hands over the capitals of a word that a phone has put together', async () => {

@@ -8,24 +8,21 @@ import { gridKey } from '../core/contexts'
  */
 export function useTextEntry(model: Ref<string | number | null | undefined>) {
   const isInGrid = inject(gridKey, false)
-  /** What changes then is no typing: "Undo" also reaches fields that were left, and doesn't lead back there. */
-  let isLeft = false
   const typed = ref<string | number | null>()
   const text = computed({
     get: () => (typed.value === undefined ? model.value : typed.value),
     set(entry) {
       typed.value = entry
-      if (isInGrid || isLeft) leave()
+      if (isInGrid) leave()
     },
   })
 
-  function leave(event?: Event) {
+  function leave() {
     if (typed.value !== undefined) model.value = typed.value
     typed.value = undefined
-    if (event?.type === 'focusout') isLeft = true
   }
 
   onBeforeUnmount(leave)
 
-  return { text, enter: () => void (isLeft = false), leave }
+  return { text, leave }
 }
