@@ -89,6 +89,8 @@ it('asks before it takes the place of what a colleague has noted, whatever was p
   expect(toasts.at(-1)?.reasons.join()).toContain('Notes (now “Broken”)')
   expect(ApiService.updateItem).not.toHaveBeenCalled()
 
+  // It takes people a moment to read that.
+  await vi.waitFor(() => expect(button(step).attributes('aria-disabled')).not.toBe('true'))
   await button(step).trigger('click')
   await flushPromises()
   expect(records).toMatchObject([{ notes: 'Faint', startDateTime: expect.any(Date) }])
