@@ -342,7 +342,7 @@ it('stores what stood there when Save was pressed, and keeps what is typed while
   const Photo = defineComponent({
     props: { item: { type: Object, required: true } },
     setup({ item }) {
-      inject(formHostKey)?.waitFor(wait().then(() => (item.photoId = 9)))
+      inject(formHostKey)?.waitFor(wait().then(() => Object.assign(item, { photoId: 9 })))
       return () => null
     },
   })
