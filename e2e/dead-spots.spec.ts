@@ -6,9 +6,9 @@ test('a dead spot costs nobody the list that they are in, nor the next one', asy
   await client.signIn('Theo')
   await openFromMenu(page, 'Work Requests')
   const requests = page.getByRole('list', { name: 'Work Requests', exact: true }).getByRole('link')
-  await expect(requests.first()).toBeVisible()
   const unreached = page.getByText('Please check your connection')
   for (const place of [0, 1]) {
+    await expect(requests.nth(place)).toBeVisible()
     await context.setOffline(true)
     await requests.nth(place).click()
     await expect(unreached).toBeVisible()

@@ -16,7 +16,7 @@ test.beforeEach(async ({ page, client }) => {
 })
 
 test('a part shows its core, which shows what it is the core of', async ({ page }) => {
-  await openRecord(page, 'Parts', 'Battery, Light Duty')
+  await openRecord(page, 'Parts', 'B-1142')
   const core = page.getByRole('combobox', { name: 'Core Part' })
   await expect(core).toHaveText(/Battery Core, Light Duty/)
   await expect(page.getByRole('combobox', { name: 'Core Of' })).toBeHidden()

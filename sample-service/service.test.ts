@@ -150,7 +150,8 @@ describe('every screen of the menu', () => {
     const { editMetadata, customFieldContent, ...shown } = (await call('GET', `${path}/${row[entityId]}/edit`)).data
     expect(editMetadata.length).toBeGreaterThan(0)
     const body = Object.fromEntries(Object.entries(shown).filter(([, value]) => !(value instanceof Object)))
-    expect(await call('PUT', `${path}/${row[entityId]}/update`, { body })).toMatchObject({ status: 200, data: row })
+    expect((await call('PUT', `${path}/${row[entityId]}/update`, { body })).status).toBe(200)
+    expect((await call('GET', path, { query: { amount: 1 } })).data).toEqual([row])
     expect(customFieldContent).toBeInstanceOf(Array)
   })
 })
