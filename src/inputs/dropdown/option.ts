@@ -51,8 +51,13 @@ export function likeliest(
   const names = options.map((option) =>
     [optionText(option, resource, label), ...fields.map((field) => fieldText(option, field))].map(plain),
   )
-  const named = names.findIndex((texts) => texts.includes(sought))
-  if (named >= 0 || inFull) return named
+  const placesOf = (isNamed: (texts: string[]) => boolean) =>
+    names.flatMap((texts, place) => (isNamed(texts) ? [place] : []))
+  const shown = placesOf(([name]) => name === sought)
+  const named = shown.length ? shown : placesOf((texts) => texts.includes(sought))
+  // What several are called, as by a first name, names none of them in full.
+  if (inFull) return named.length === 1 ? named[0] : -1
+  if (named.length) return named[0]
   const begun = names.findIndex((texts) => texts.some((name) => name.startsWith(sought)))
   return begun >= 0 ? begun : options.findIndex((option) => matches(option, text, fields))
 }
