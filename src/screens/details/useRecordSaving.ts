@@ -7,7 +7,6 @@ import type { SaveRequest } from '../../core/contexts'
 import { createLastLook } from '../../core/lastLook'
 import { NamedFailure, messages, Warning } from '../../core/messages'
 import { navigate } from '../../core/navigation'
-import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { deepCopy, removeNestedObjects } from '../../core/values'
@@ -262,7 +261,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     holdsChanges: savedAlong.hasChanges,
     save,
     /** An answer of the specification view to one of its steps. */
-    handleCustomSave: (answer: CustomSaveAnswer) => stagedSave.answer(answer),
+    handleCustomSave: stagedSave.answer,
     processSave,
     remove,
   }

@@ -110,7 +110,6 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
   const repeatsShown = (field: RowField) =>
     propertyAt(field.property ?? '', schema)?.type === 'string' &&
     rows.every((row) => !valueOf(row, field) || fields.some((other) => valueOf(row, other) === valueOf(row, field)))
-  let left = room - widthOf(fields)
 
   const further = Object.keys(schema.properties)
     .filter((name) => schema.properties[name].listVisible && !shown.has(name))
@@ -120,8 +119,12 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
     .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
     .map((property) => ({ property }))
   const fresh = withWholeNames(further).filter((field) => !repeatsShown(field))
-  const end = fresh.findIndex((field) => (left -= widthOf([field])) < 0)
-  return end < 0 ? fresh : fresh.slice(0, end)
+  let left = room - widthOf(fields)
+  for (const [place, field] of fresh.entries()) {
+    left -= widthOf([field])
+    if (left < 0) return fresh.slice(0, place)
+  }
+  return fresh
 }
 
 const dispositionColors: Record<string, string> = {
