@@ -29,7 +29,7 @@ export function searchedFields(resource?: InputResource, label?: string) {
 
 const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
 
-/** Each word may stand in another of the fields. */
+/** Whether the fields hold all words of the text, be it each in another one. */
 export function matches(option: DataRecord, text: string, fields: string[]) {
   const values = fields.map((field) => plain(fieldText(option, field)))
   return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
