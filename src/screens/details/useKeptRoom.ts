@@ -37,5 +37,10 @@ export function useKeptRoom(block: Readonly<Ref<HTMLElement | undefined>>, name:
     settle()
   })
 
-  return { room, isUnmeasured, loaded }
+  /** What was there from the start has changed nothing that could be noticed. */
+  const whenLoaded = async () => {
+    if (!block.value || isLoading(block.value)) await loaded
+  }
+
+  return { room, isUnmeasured, whenLoaded }
 }
