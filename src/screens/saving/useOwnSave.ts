@@ -55,7 +55,7 @@ export function useOwnSave({
 
   async function saveOnce() {
     leaveField()
-    // From now on nothing can be typed: half of it would be stored.
+    // At once: hosts lock their fields by it, or half of what is typed meanwhile would be stored.
     isSaving.value = true
     try {
       await finish()
