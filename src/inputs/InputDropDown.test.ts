@@ -116,10 +116,11 @@ it('keeps what is typed ahead until the options are there, and the choice that t
 })
 
 it('takes only what is named in full once the options are there, for whoever has pressed elsewhere before', async () => {
+  const sites = answer([{ siteId: 1, name: 'Site 1' }])
   let find = () => {}
-  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(
-    () => new Promise((resolve) => (find = () => resolve(answer([{ siteId: 1, name: 'Site 1' }])))),
-  )
+  vi.spyOn(ApiService, 'fetchItemList')
+    .mockImplementationOnce(() => new Promise((resolve) => (find = () => resolve(sites))))
+    .mockResolvedValue(sites)
   const resource = { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' }
   const { input, written } = mountInput(InputDropDown, { title: 'Site', resource })
   await useDevice().getDeviceInformation()
@@ -128,7 +129,7 @@ it('takes only what is named in full once the options are there, for whoever has
   await flushPromises()
   find()
   await flushPromises()
-  expect([input.get('[role=combobox]').text(), written]).toEqual(['site', []])
+  expect([input.get('.error-message').text(), written]).toEqual(['“site” is none of the choices', []])
 })
 
 it('keeps what can not be found, marked, until Escape brings back what was chosen', async () => {
