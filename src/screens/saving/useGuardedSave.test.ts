@@ -73,7 +73,7 @@ it.each([
     press = own.processSave
     return () => h('form', own.guarded)
   })
-  await mount(Editor).trigger('focusin')
+  await mount(Editor).trigger('keydown')
   item.notes = 'Squeaks'
   const saved = press().catch(() => {})
   await flushPromises()
