@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { type Component, defineComponent, type FunctionalComponent, h, inject, onMounted, type Plugin } from 'vue'
+import { type Component, defineComponent, type FunctionalComponent, h, inject, onMounted, type Plugin, toRaw } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
@@ -341,7 +341,8 @@ it('stores what stood there when Save was pressed, and keeps what is typed while
   const wait = () => new Promise<void>((resolve) => steps.push(resolve))
   const Photo = defineComponent({
     props: { item: { type: Object, required: true } },
-    setup({ item }) {
+    setup(props) {
+      const { item } = toRaw(props)
       inject(formHostKey)?.waitFor(wait().then(() => Object.assign(item, { photoId: 9 })))
       return () => null
     },

@@ -65,7 +65,8 @@ it('brings back what is stored, also while a field still has the focus', async (
   const card = mount(FormCard, { props, slots, attachTo: document.body })
   const field = await vi.waitFor(() => card.get('input'))
   field.element.focus()
-  await field.setValue('Front')
+  field.element.value = 'Front'
+  await field.trigger('input')
   // A tap leaves the focus where it is.
   await card.get('.foot-bar button').trigger('click')
   await flushPromises()
