@@ -5,6 +5,7 @@ import { ApiService } from '../core/api/ApiService'
 import { answer } from '../core/api/answer.fixture'
 import { PATIENCE } from '../core/inTime'
 import { useDevice } from '../core/stores/device'
+import SelectWindow from './dropdown/SelectWindow.vue'
 import InputDropDown from './InputDropDown.vue'
 import { mountInput } from './mountInput.fixture'
 
@@ -112,6 +113,23 @@ it('keeps what is typed ahead until the options are there, and the choice that t
   await flushPromises()
   expect(written).toEqual([7])
   expect(field.text()).toBe('Fuel Island')
+})
+
+it('takes only what is named in full once the options are there, for whoever has pressed elsewhere before', async () => {
+  const sites = answer([{ siteId: 1, name: 'Site 1' }])
+  let find = () => {}
+  vi.spyOn(ApiService, 'fetchItemList')
+    .mockImplementationOnce(() => new Promise((resolve) => (find = () => resolve(sites))))
+    .mockResolvedValue(sites)
+  const resource = { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' }
+  const { input, written } = mountInput(InputDropDown, { title: 'Site', resource })
+  await useDevice().getDeviceInformation()
+  for (const key of 'site') await input.get('[role=combobox]').trigger('keydown', { key })
+  input.findComponent(SelectWindow).vm.$emit('press-elsewhere')
+  await flushPromises()
+  find()
+  await flushPromises()
+  expect([input.get('.error-message').text(), written]).toEqual(['“site” is none of the choices', []])
 })
 
 it('keeps what can not be found, marked, until Escape brings back what was chosen', async () => {

@@ -34,7 +34,7 @@ export interface DropDownProps extends InputProps {
   openImmediately?: boolean
   /** The host answers what is searched for, by handing over other options. */
   useCustomQueryHandler?: boolean
-  /** It has found more than it hands over. */
+  /** The host has found more than it hands over. */
   isCutOff?: boolean
   /** The host is still looking. */
   searching?: boolean

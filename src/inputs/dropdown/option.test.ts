@@ -73,4 +73,6 @@ it('takes a text as the field shows it for the whole name', () => {
   ]
   expect(likeliest(people, 'ines duarte', { labels: { selected } }, undefined, true)).toBe(1)
   expect(likeliest(people, 'silva ines', { labels: { selected } })).toBe(0)
+  // Which of them, nobody can tell.
+  expect(likeliest(people, 'ines', { labels: { selected } }, undefined, true)).toBe(-1)
 })

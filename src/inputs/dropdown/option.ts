@@ -29,7 +29,7 @@ export function searchedFields(resource?: InputResource, label?: string) {
 
 const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
 
-/** Each word may stand in another of the fields. */
+/** Whether the fields hold all words of the text, be it each in another one. */
 export function matches(option: DataRecord, text: string, fields: string[]) {
   const values = fields.map((field) => plain(fieldText(option, field)))
   return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
@@ -51,8 +51,13 @@ export function likeliest(
   const names = options.map((option) =>
     [optionText(option, resource, label), ...fields.map((field) => fieldText(option, field))].map(plain),
   )
-  const named = names.findIndex((texts) => texts.includes(sought))
-  if (named >= 0 || inFull) return named
+  const placesOf = (isNamed: (texts: string[]) => boolean) =>
+    names.flatMap((texts, place) => (isNamed(texts) ? [place] : []))
+  const shown = placesOf(([name]) => name === sought)
+  const named = shown.length ? shown : placesOf((texts) => texts.includes(sought))
+  // What several are called, as by a first name, names none of them in full.
+  if (inFull) return named.length === 1 ? named[0] : -1
+  if (named.length) return named[0]
   const begun = names.findIndex((texts) => texts.some((name) => name.startsWith(sought)))
   return begun >= 0 ? begun : options.findIndex((option) => matches(option, text, fields))
 }

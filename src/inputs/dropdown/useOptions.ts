@@ -35,9 +35,9 @@ export function useOptions(
   const user = useUser()
 
   const fetched = shallowRef<DataRecord[]>([])
-  /** Chosen ones that the list lacks. */
+  /** Chosen options that the list lacks. */
   const added = shallowRef<DataRecord[]>([])
-  /** Chosen ones whose own records are kept from the person. */
+  /** The values of chosen options whose records are kept from the person. */
   const withheld = shallowReactive(new Set<OptionValue>())
   const found = shallowRef<DataRecord[] | null>(null)
   /** Whether the service has no more than these: it cuts long lists off. */

@@ -16,7 +16,7 @@ export function useOpenItems<Items>({ isClosing, read, isAffected }: Closing<Ite
   const { rows: openItems, load } = useRecordRows(readIfClosing, isAffected)
   watch(isClosing, load)
 
-  /** As it is now, for a save: a colleague may have closed or added some since. */
+  /** What is open by now, for a save: a colleague may have closed or added some since. */
   async function readAgain() {
     if (!(await load())) throw new Warning('Nothing is saved: what is still open could not be looked up. Try again.')
     return openItems.value

@@ -112,7 +112,7 @@ it('stays, with words, when the first card may not be opened', async () => {
   expect(router.currentRoute.value.path).toBe('/mobile/cards/secret')
   expect(page.text()).toContain('ask an administrator')
 
-  // They do.
+  // The administrator has done so.
   vi.spyOn(useMenu(), 'fetchAnew').mockImplementation(async () => {
     useMenu().navigation = [{ name: 'assets-list', title: 'Assets', section: 'operations' }]
   })

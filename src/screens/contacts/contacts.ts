@@ -44,11 +44,11 @@ export interface Contacts {
   phones: string[]
 }
 
-/** Brings along what each is for. */
+/** Brings along what each contact is for. */
 export const withSubType = { expands: [{ name: 'ContactInfoSubType', expands: [{ name: 'ContactInfoType' }] }] }
 export const typeOf = ({ contactInfoType }: ContactInfoSubType) => contactInfoType?.contactInfoTypeName
 
-/** Of one record: all of them, or those of one purpose, as "Work". */
+/** The contacts of one record: all of them, or those of one purpose, as "Work". */
 export async function fetchContactInfos(entityId: number, id: number, purpose?: string) {
   const ofPurpose = purpose ? [equals('contactInfoSubType.name', purpose)] : []
   const { data } = await ApiService.fetchItemList<ContactInfo[]>('contactinfo', 'contactinfos', {
@@ -58,7 +58,7 @@ export async function fetchContactInfos(entityId: number, id: number, purpose?: 
   return data
 }
 
-/** Of a site, a vendor's store or any other record: all of them, or those of one purpose, as "Work". */
+/** Where a site, a vendor's store or any other record is, for all purposes or for one, as "Work". */
 export async function readContacts(entityName: string, id: number, purpose?: string): Promise<Contacts> {
   const { entityId } = await useEntities().requireEntity({ entityName })
   const contacts = await fetchContactInfos(entityId, id, purpose)

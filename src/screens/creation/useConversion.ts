@@ -15,18 +15,18 @@ import { openEntityDetailsCard } from './startCreateEntity'
 interface Options {
   /** The record on screen. */
   item: () => DataRecord
-  /** The resources of what it is and what is made from it. */
+  /** The resources of the record on screen and of the new one. */
   from: string
   into: string
   /** Shows the new record. */
   card: string
-  /** What it is made from changes with it, for which the person needs the right. */
+  /** The record on screen changes with the new one, for which the person needs the right. */
   changesItem?: boolean
   /** While it runs, nothing else may be done with the record. */
   setActive?: (isActive: boolean) => void
 }
 
-/** As they stand on the screen, these don't say yet what has been made from them. Read anew, they do. */
+/** Records from which another has been made. As they stand on the screen they don't say so yet; read anew, they do. */
 const converted = reactive(new WeakSet<DataRecord>())
 
 /** For commands that make one record from another: once, whatever fails afterwards, and then it opens. */
@@ -63,7 +63,7 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
       entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })
       return made
     } catch (failure) {
-      // It may be there all the same.
+      // The new record may be there all the same.
       if (failure instanceof LostAnswer) converted.add(item())
       // Somebody else may have been faster: a Save of what still shows here would undo that.
       announce()
@@ -77,7 +77,7 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
     if (isOpen && useCards().isAllowed(card)) await openEntityDetailsCard(card, null, null, made[primaryKey])
   }
 
-  /** Nothing else is done with the record meanwhile. Whoever has left hears what a failure is about. */
+  /** While the work runs, nothing else is done with the record. Whoever has left hears what a failure is about. */
   async function alone(work: (newKind: Entity) => Promise<void>) {
     if (!target.value) return
     if (screen?.networkActivity)
@@ -106,7 +106,7 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
       await completed
     })
 
-  /** Made, but not opened: this screen has more to do for it. */
+  /** A record that is made, but not opened: this screen has more to do for it. */
   const unfinished = shallowRef<DataRecord>()
 
   /** Opening the new record takes the screen away, so a failure leaves it closed. The next call goes on with it. */

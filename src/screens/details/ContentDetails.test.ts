@@ -322,7 +322,7 @@ it('never undoes what a colleague has saved meanwhile, and asks before it takes 
     .mockResolvedValue(answer({ ...stored(), notes: 'Rear axle' }))
   await write('Replace the brake discs')
   await press('Save')
-  // Nobody else has anything to do with that.
+  // Without a connection, nothing is said of what others may have changed.
   expect([said(), sent()]).toEqual([['Offline'], []])
   await press('Save')
   expect(sent()).toMatchObject([{ description: 'Replace the brake discs', notes: 'Rear axle' }])
@@ -355,7 +355,7 @@ it('stores what stood there when Save was pressed, and keeps what is typed while
   })
   await field('Description').setValue('Replace the brake discs')
   await press('Save')
-  // On its way to 150.
+  // The first digit of 150.
   await field('Torque Nm').setValue('1')
   steps[0]()
   await vi.waitFor(() => expect(steps).toHaveLength(2))

@@ -1,7 +1,19 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
+import { printPage } from '../../core/browser/printing'
 import LazyBlock from './LazyBlock.vue'
+
+it('keeps nobody from printing whose blocks were there from the start', async () => {
+  const print = vi.fn()
+  vi.stubGlobal('print', print)
+  const template = '<LazyBlock at-once name="Summary"><p>Wipers</p></LazyBlock>'
+  const block = mount({ components: { LazyBlock }, template })
+  void printPage()
+  await flushPromises()
+  expect(print).toHaveBeenCalledTimes(1)
+  block.unmount()
+})
 
 it('has as much room while it loads as it took the last time', async () => {
   const Observer = vi.fn(function (this: object, report: (entries: object[]) => void) {

@@ -56,7 +56,7 @@ function propertyFor({ customField }: CustomFieldValue): SchemaProperty {
   }
 }
 
-/** Lets the form show them. */
+/** Lets the form show the custom fields. */
 export function addCustomFields({ properties }: Schema, fields: CustomFieldValue[]) {
   for (const field of fields) properties[customFieldKey(field)] ??= propertyFor(field)
 }

@@ -13,7 +13,7 @@ export interface RecordSource {
   readonly: boolean
 }
 
-/** As much of it as a stored record can be read with. */
+/** As much of a source as a stored record can be read with. */
 interface StoredSource {
   view: ViewDefinition
   entity: Pick<Entity, 'service' | 'resource'>

@@ -21,7 +21,7 @@ export function useColumns(screen: Readonly<Ref<HTMLElement | null>>) {
 
     const ends = Array<number>(count.value).fill(1)
     parts.forEach((part, index) => {
-      // One that doesn't show yet may find another place then.
+      // A part that doesn't show yet gets its place when it does.
       if (!heights[index]) return
       const isWhole = part.classList.contains('whole')
       const column = columnOf.get(part) ?? ends.indexOf(Math.min(...ends))

@@ -49,7 +49,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   const children = useTemplateChildren()
   /** The record as it was read, without what the person has typed since. */
   const original = shallowRef<DataRecord>({})
-  /** The same without what views have added to it. */
+  /** The record as it was read, without what views have added to `original`. */
   let known: DataRecord = {}
   /** What was settled before the record was read. */
   const settled = shallowRef<DataRecord>()
@@ -57,7 +57,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
 
   const keyIn = (record?: DataRecord | null): number | undefined =>
     (entity.value && record?.[entity.value.primaryKey]) || undefined
-  /** Of the stored record that is shown; a new one has none. */
+  /** The key of the stored record that is shown; a new one has none. */
   const shownKey = computed(() => keyIn(item.value))
   const key = computed(
     () => shownKey.value ?? (parameters().contentId || keyIn(parameters().dataItem) || keyIn(settled.value)),
@@ -68,7 +68,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     return !entity.value || !canSave(entity.value, Boolean(key.value || parameters().dataItem))
   })
 
-  /** There once the first load has got that far. */
+  /** What the record is read with, once the first load has found that out. */
   const source = computed<RecordSource | undefined>(
     () =>
       schema.value && entity.value && { view, schema: schema.value, entity: entity.value, readonly: isReadonly.value },
@@ -206,7 +206,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     announce('fetch', id)
   }
 
-  /** As something of it may have changed. */
+  /** For when something of the record may have changed. */
   const reload = () => readAnew(true)
 
   /** What others have changed since the person has seen the record. From then on that shows. */

@@ -19,7 +19,7 @@ export function useKeptRoom(block: Readonly<Ref<HTMLElement | undefined>>, name:
   // Asked for as the screen closes, it would make the browser work out the whole page once more.
   const size = new ResizeObserver(([{ borderBoxSize }]) => {
     const [{ blockSize }] = borderBoxSize
-    // Covered, it has none.
+    // A covered block has no height.
     if (blockSize) heights.set(name, blockSize)
   })
   const content = new MutationObserver(() => {
@@ -37,5 +37,10 @@ export function useKeptRoom(block: Readonly<Ref<HTMLElement | undefined>>, name:
     settle()
   })
 
-  return { room, isUnmeasured, loaded }
+  /** What was there from the start has changed nothing that could be noticed. */
+  const whenLoaded = async () => {
+    if (!block.value || isLoading(block.value)) await loaded
+  }
+
+  return { room, isUnmeasured, whenLoaded }
 }

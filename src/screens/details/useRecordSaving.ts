@@ -7,7 +7,6 @@ import type { SaveRequest } from '../../core/contexts'
 import { createLastLook } from '../../core/lastLook'
 import { NamedFailure, messages, Warning } from '../../core/messages'
 import { navigate } from '../../core/navigation'
-import type { CustomSaveAnswer } from '../../core/plugs'
 import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { deepCopy, removeNestedObjects } from '../../core/values'
@@ -64,7 +63,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     showError: messages.showErrorMessage,
   })
 
-  /** Of one Save, however many ways lead there: whether all is stored that blocks keep. What isn't has been said. */
+  /** Whether all is stored that blocks keep, once for each Save, however many ways lead there. It says what isn't. */
   let alongside: Promise<boolean> | undefined
   const saveAlongside = () =>
     (alongside ??= savedAlong.save().then((failures) => {
@@ -117,13 +116,13 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     return new NamedFailure(`${title()} ${failure instanceof LostAnswer ? 'may' : 'could'} not be ${done}:`, reason)
   }
 
-  /** It may be done all the same: nothing on any screen may go on showing what was before. */
+  /** The record may be stored or deleted all the same: no screen may go on showing what was before. */
   function lookAgain() {
     record.announce('update', record.shownKey.value ?? 0)
     record.reload().catch((failure) => console.error('Unable to read the record again', failure))
   }
 
-  /** Those that `cardsToOpen` has found, from then until a save has gone through to its end. */
+  /** What `cardsToOpen` has found, until a save has gone through to its end. */
   const cards = new Set<string>()
 
   /** The cards that the view wants to see opened once certain fields have got their first value. */
@@ -140,7 +139,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
   let isNewToHost = false
 
   async function store(request?: SaveRequest) {
-    // They may change the record, too.
+    // Blocks may change the record, too.
     const isRestSaved = await saveAlongside()
     await record.catchUp()
     await unfinishedWork.takeLastSteps()
@@ -182,7 +181,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     for (const card of due) await navigate.to(card, { dataItem, templateId: null, contentId: key })
   }
 
-  /** Then the stored record shows. Resolves to whether all of it is there. */
+  /** Stores what belongs to the record, and shows it as it is stored. Resolves to whether all of it is. */
   async function storeBelongings(answer: DataRecord, sent: DataRecord, key: number) {
     const areChildrenSaved = await record.children.saveAll(record.entity.value?.primaryKey ?? '', key)
     const customFieldContent = await storeCustomFields(record.customFields.value, sent, key).catch((failure) => {
@@ -262,7 +261,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     holdsChanges: savedAlong.hasChanges,
     save,
     /** An answer of the specification view to one of its steps. */
-    handleCustomSave: (answer: CustomSaveAnswer) => stagedSave.answer(answer),
+    handleCustomSave: stagedSave.answer,
     processSave,
     remove,
   }

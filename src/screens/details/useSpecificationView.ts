@@ -25,7 +25,7 @@ export function useSpecificationView(
   if (read && key) readAhead(() => read(key))
 
   let steps: Steps | null = null
-  // They outlive the component: whoever leaves during a save still gets its last step done.
+  // The steps outlive the component: whoever leaves during a save still gets its last one done.
   watch(useTemplateRef<Steps>('specificationView'), (shown) => (steps = shown ?? steps), { flush: 'sync' })
 
   return {

@@ -13,7 +13,7 @@ import UploadArea from './UploadArea.vue'
 
 vi.mock('../../core/browser/readDataUri', () => ({ readDataUri: async () => 'data:,' }))
 
-/** As the service keeps them. */
+/** The documents as the service keeps them. */
 const names: Record<number, string> = { 1: 'Tire.JPG', 2: 'Bill.pdf', 3: 'Page.pdf' }
 const contents = ['', 'image/jpeg', 'application/pdf', 'text/html'].map((type) => `data:${type};base64,AAAA`)
 let mappings: DataRecord[] = []

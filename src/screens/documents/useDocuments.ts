@@ -38,7 +38,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
   const host = inject(formHostKey, undefined)
   const { answer, reading, failed, load } = useAnswer(read)
 
-  /** Uploaded from here and attached to nothing yet: no read brings them. */
+  /** Documents that were uploaded here and are attached to nothing yet: no read brings them. */
   const loose = shallowRef<StoredDocument[]>([])
   const documents = computed(() => answer.value && [...answer.value, ...loose.value])
   const isHeld = () => !owner.shouldFetchAllDocuments
@@ -81,7 +81,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
   const without = (list: StoredDocument[] = [], { documentId }: StoredDocument) =>
     list.filter((document) => document.documentId !== documentId)
 
-  /** Of an uploaded document; also as the next try, after the first one has failed. */
+  /** Attaches an uploaded document; also as the next try, after the first one has failed. */
   async function attach(document: StoredDocument) {
     try {
       await ApiService.createItem('entities', 'documentmappings', mappingOf(document))
@@ -98,7 +98,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
   }
 
   const uploading = ref(false)
-  /** By the documents that were added here: what they show, if they are pictures. */
+  /** The documents that were added here, by their ids, each with its picture if it is one. */
   const added = shallowReactive(new Map<number, string | undefined>())
 
   async function store(name: string, content: Promise<string>) {
@@ -125,12 +125,12 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     }
   }
 
-  /** One at a time. */
+  /** Uploads a file, one at a time. */
   function add(name: string, content: Promise<string>) {
     if (uploading.value) return
     closeOutcomes()
     const uploaded = upload(name, content)
-    // The record would be stored without it.
+    // Else the record would be stored without the document.
     if (isHeld()) host?.waitFor(uploaded, loose)
     uploaded.catch(messages.showErrorMessage)
   }
@@ -142,7 +142,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
     try {
       await unlessGone(ApiService.deleteItem('documents', 'attachment', documentId))
     } catch (failure) {
-      // Held here, it is taken back all the same by those who may not delete it: the record is stored without it.
+      // Whoever may not delete what is only held here takes it back all the same: the record is stored without it.
       if (!isHeld() || !isForbidden(failure)) throw failure
     }
   }

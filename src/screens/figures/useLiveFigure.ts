@@ -40,12 +40,12 @@ export function useLiveFigure<Figure>(
         failed.value = true
         messages.showErrorMessage(failure)
       }
-      // Whoever may not see it would get the same answer every few seconds.
+      // Whoever may not see the figure would get the same answer every few seconds.
       if (!isForbidden(failure)) throw failure
     }
   }, pauses)
   onScopeDispose(poller.stop)
-  // Nobody sees it then, and nothing would be answered.
+  // While somebody has to sign in again, nobody sees the figure, and nothing would be answered.
   const auth = useAuth()
   watch(
     () => auth.interrupted,

@@ -2,7 +2,7 @@ import { capitalize } from '../../core/text'
 import type { CardParameters, DataRecord } from '../../core/types'
 import { deepCopy } from '../../core/values'
 
-/** These belong to the parent alone. */
+/** Fields that say something of the parent alone. */
 const neverCopied = ['editMetadata', 'disposition', 'dispositionId', 'customFieldContent', 'template', 'templateId']
 
 const withoutId = (name: string) => name.replace(/Id$/, '')

@@ -12,7 +12,7 @@ import { detailsOf, relatedPath, relatedQuery, type Relation } from './relation'
 import { useRecordRows } from '../blocks/useRecordRows'
 
 interface RelatedGroup {
-  /** None where the relationship doesn't group its records. */
+  /** Without one, the relationship doesn't group its records. */
   title?: string
   rows: DataRecord[]
 }
@@ -41,7 +41,7 @@ export function useRelatedRecords(relation: Relation, given: { isWhole?: boolean
   const detailEntity = shallowRef<Entity | null>(null)
 
   const query = computed(() => schema.value && relatedQuery(relation, schema.value, user.data))
-  /** Where they are read, if not as their own resource. */
+  /** Where the records are read, if not as their own resource. */
   const path = computed(() => {
     const { url } = relation.relationship.defaults
     return url && relatedPath(url, relation.item)
@@ -53,7 +53,7 @@ export function useRelatedRecords(relation: Relation, given: { isWhole?: boolean
     const { relationship } = relation
     const read = await readSchema(relationship)
     const { relationshipEntityName, resource = '' } = read
-    // They needn't wait for the kind of record that they are.
+    // The records needn't wait until their kind is known.
     if (!isWhole.value) readAhead(() => readPage(read, 1))
     const listed = relationshipEntityName
       ? await fetchNamed(relationshipEntityName)
@@ -103,7 +103,7 @@ export function useRelatedRecords(relation: Relation, given: { isWhole?: boolean
     (_, before) => before && load(),
   )
 
-  /** From now on. */
+  /** From now on all records show. */
   function loadAll() {
     isWhole.value = true
     return load()

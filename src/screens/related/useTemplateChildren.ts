@@ -33,7 +33,7 @@ async function readCollections({ entityId }: Entity) {
     .sort((one, other) => one.entityPropertyId - other.entityPropertyId)
 }
 
-/** In a list, which is empty where there is none. */
+/** The schema of the records in a collection, as a list, which is empty where there is none. */
 export async function readCollectionSchema(property: Pick<EntityProperty, 'entityPropertyName'>): Promise<Schema[]> {
   try {
     const { data } = await ApiService.fetchSchema(templateMetadataSchema(collectionName(property)))
@@ -74,7 +74,7 @@ export function useTemplateChildren() {
     void announce(resource, data?.[keyName])
   }
 
-  /** The list below their parent may have been read before they were there. */
+  /** The list below the parent may have been read before its new records were stored. */
   async function announce(resource: string, itemId: number) {
     try {
       const entity = await entities.fetchEntity(resource)

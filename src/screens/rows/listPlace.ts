@@ -10,10 +10,10 @@ export interface ListPlace {
   /** How far it was scrolled sideways, in pixels. */
   left?: number
   search?: string
-  /** Unless it was the list's own. */
+  /** The query, unless it was the list's own. */
   operation?: QueryOperation
   savedQuery?: SavedQuery
-  /** It was left for a new record. */
+  /** The person left the list to add a record. */
   isAdding?: boolean
   /** The row was opened: it showed beside the list, or the person left for it. */
   isOpen?: boolean

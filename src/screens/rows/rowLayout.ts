@@ -69,7 +69,7 @@ const fixedText = (field: RowField) => (valueName(field) ? undefined : field.tex
 export const listText = (row: DataRecord, field: RowField, schema: Schema) =>
   [fieldText(row, field, schema), fixedText(field)].filter((part) => part !== null && part !== undefined).join(' ')
 
-/** The same in lists of related records, where the fixed text comes first and values are written as in tables. */
+/** What a list of related records shows for a field: the fixed text first, and values as tables write them. */
 export function relatedText(row: DataRecord, field: RowField, schema: Schema) {
   const property = propertyAt(field.property ?? '', schema)
   const value = valueOf(row, field)
@@ -106,11 +106,10 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
     fields.flatMap(({ property, lastName }) => [property, lastName]).map((path) => fieldPath(path, schema)),
   )
   const isDisposition = (name: string) => name.endsWith('disposition.dispositionName')
-  /** As a request whose description is its complaint. */
+  /** Whether the field says only what others show, as the description of a request that is its complaint. */
   const repeatsShown = (field: RowField) =>
     propertyAt(field.property ?? '', schema)?.type === 'string' &&
     rows.every((row) => !valueOf(row, field) || fields.some((other) => valueOf(row, other) === valueOf(row, field)))
-  let left = room - widthOf(fields)
 
   const further = Object.keys(schema.properties)
     .filter((name) => schema.properties[name].listVisible && !shown.has(name))
@@ -120,8 +119,12 @@ export function furtherFields(lines: RowLine[], schema: Schema, rows: DataRecord
     .toSorted((one, other) => Number(isDisposition(other)) - Number(isDisposition(one)))
     .map((property) => ({ property }))
   const fresh = withWholeNames(further).filter((field) => !repeatsShown(field))
-  const end = fresh.findIndex((field) => (left -= widthOf([field])) < 0)
-  return end < 0 ? fresh : fresh.slice(0, end)
+  let left = room - widthOf(fields)
+  for (const [place, field] of fresh.entries()) {
+    left -= widthOf([field])
+    if (left < 0) return fresh.slice(0, place)
+  }
+  return fresh
 }
 
 const dispositionColors: Record<string, string> = {

@@ -62,7 +62,7 @@ function withColumns(
   return { ...schema, properties }
 }
 
-/** As they were read last: whoever comes back to a list doesn't wait for them again. */
+/** The columns as they were read last: whoever comes back to a list doesn't wait for them again. */
 const knownColumns = new WeakMap<Entity, [ListedCustomField[], Meter[], HiddenField[]]>()
 /** How long it takes most lists to get their rows, in milliseconds. */
 const ROWS_FIRST = 500
@@ -86,7 +86,7 @@ export function useTableSchema(schema: Ref<Schema | undefined>) {
   async function read<Row>(into: Ref<Row[]>, ...request: Parameters<typeof ApiService.fetchItemList>) {
     try {
       const { data } = await inTime(askUntil(gone, () => ApiService.fetchItemList<Row[]>(...request)))
-      // Others than before draw the whole list anew.
+      // Other columns than before draw the whole list anew.
       if (JSON.stringify(data) !== JSON.stringify(into.value)) into.value = data
       return true
     } catch (failure) {

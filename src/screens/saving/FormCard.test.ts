@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, reactive } from 'vue'
 import { type CardHost, cardHostKey } from '../../core/contexts'
 import { toasts, Warning } from '../../core/messages'
 import { navigate } from '../../core/navigation'
@@ -54,6 +54,24 @@ it('stays open where people go on, and takes back what they have typed', async (
   await saveOnce()
   expect(save).toHaveBeenCalledTimes(2)
   expect(navigate.back).not.toHaveBeenCalled()
+})
+
+it('brings back what is stored, also while a field still has the focus', async () => {
+  const item = reactive({ notes: 'Rear axle' })
+  const schema = { name: 'part', properties: { notes: { title: 'Notes', inputType: 'InputText' } } }
+  const undo = () => (item.notes = 'Rear axle')
+  const props = { title: 'Part', item, failed: false, isValid: true, save, undo }
+  const slots = { default: () => h(ContentForm, { item, schema }) }
+  const card = mount(FormCard, { props, slots, attachTo: document.body })
+  const field = await vi.waitFor(() => card.get('input'))
+  field.element.focus()
+  field.element.value = 'Front'
+  await field.trigger('input')
+  // A tap leaves the focus where it is.
+  await card.get('.foot-bar button').trigger('click')
+  await flushPromises()
+  expect(item.notes).toBe('Rear axle')
+  card.unmount()
 })
 
 it('says what stands in the way by now', async () => {

@@ -33,7 +33,7 @@ export function askBeforeLeaving(
   forget: () => void,
   isSaving = () => false,
   wordsOf = () => (isSaving() ? onItsWay : unsaved),
-  /** Until all is done that follows a save. */
+  /** Whether a save is still at work, or what follows it. */
   isBusy = isSaving,
 ) {
   const auth = useAuth()

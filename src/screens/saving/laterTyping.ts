@@ -5,7 +5,7 @@ import { typedChanges } from './typedChanges'
 
 interface Edited {
   item: () => DataRecord
-  /** As it was read last, which may be after Save was pressed. */
+  /** The record as it was read last, which may be after Save was pressed. */
   original: () => DataRecord
 }
 
@@ -14,10 +14,10 @@ interface Edited {
  * also write into the record then, as the id of a picture: that belongs to this Save.
  */
 export function createLaterTyping({ item, original }: Edited) {
-  /** One may begin another, or wait for it. */
+  /** How many saves are at work: one may begin another, or wait for it. */
   let saves = 0
   let before: DataRecord = {}
-  /** What has been typed into since, each with what the person had changed by then. */
+  /** The fields that have been typed into since, each with what the person had changed before that. */
   const later = new Map<string, DataRecord>()
 
   function remember() {

@@ -17,7 +17,7 @@ interface Edited {
   typed: () => DataRecord
 }
 
-/** One save is refused with this, so that nobody's work goes unseen. */
+/** Refuses one save, so that nobody's work goes unseen. */
 export const changedByOthers = (fields: unknown[]) =>
   new Warning(`Others have changed this meanwhile: ${fields.join(', ')}. Save again to store yours.`)
 

@@ -27,7 +27,7 @@ export function typedChanges(item: DataRecord, before: DataRecord, newer: DataRe
   return changes
 }
 
-/** The fields among them, each with its value. One inside another goes by both names, as "checks.brakes". */
+/** The changed fields, each with its value. A field inside another goes by both names, as "checks.brakes". */
 export function changedFields(item: DataRecord, before: DataRecord): Map<string, DataValue> {
   const fields = Object.entries(typedChanges(item, before)).flatMap(([name, value]): [string, DataValue][] => {
     if (`${name}Id` in item) return []

@@ -8,7 +8,7 @@ export function createUnfinishedWork() {
   function waitFor(work: Promise<unknown>, field: unknown = work) {
     works.set(field, work)
     const forget = () => works.get(field) === work && works.delete(field)
-    // One that fails is kept until a save has said so: the record would seem to be stored with it.
+    // Failed work is kept until a save has said so: the record would seem to be stored with it.
     work.then(forget, () => {})
   }
 

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { leaveField } from '../../core/browser/leaveField'
 import type { DataRecord } from '../../core/types'
 import { useGuardedSave } from './useGuardedSave'
 
@@ -47,5 +48,18 @@ export function useFormFrame(form: Readonly<FormFrame>) {
     }
   }
 
-  return { isSaving, isRemoving, processSave, processRemoval, guarded }
+  /**
+   * The key of the fields, which are drawn anew with each: they keep what can't be stored, as half a date, and hear nothing
+   * where the record is as empty as before.
+   */
+  const attempt = ref(0)
+  /** The person gives up what they have typed. */
+  function startAnew(undo: () => void) {
+    // A field that has the focus would write into the record again as it goes.
+    leaveField()
+    undo()
+    attempt.value++
+  }
+
+  return { isSaving, isRemoving, processSave, processRemoval, guarded, attempt, startAnew }
 }

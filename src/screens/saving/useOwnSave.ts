@@ -5,7 +5,7 @@ import { NamedFailure, messages, Warning } from '../../core/messages'
 import { createSavedAlong } from './savedAlong'
 import { createUnfinishedWork } from './unfinishedWork'
 
-/** The form shows which. */
+/** Why a Save is refused. The form shows the errors. */
 export const FAULTY = 'Please resolve all errors before continuing.'
 
 export interface OwnSave {
@@ -18,7 +18,7 @@ export interface OwnSave {
   save: () => unknown
   /** Whether something typed still waits for a save. The Save of a screen or form around must not pass over that. */
   hasChanges?: () => boolean
-  /** It does more than to keep what was typed, as moving parts. Only its own button does that. */
+  /** The save does more than to keep what was typed, as moving parts. Only its own button does that. */
   isAction?: boolean
   /** The person can only look at it: forms inside lock their fields. */
   isReadonly?: () => boolean
@@ -55,7 +55,7 @@ export function useOwnSave({
 
   async function saveOnce() {
     leaveField()
-    // From now on nothing can be typed: half of it would be stored.
+    // At once: hosts lock their fields by it, or half of what is typed meanwhile would be stored.
     isSaving.value = true
     try {
       await finish()
