@@ -181,6 +181,8 @@ export const useAuth = defineStore('auth', () => {
 
   /** There this person's session may have been refreshed already, or somebody else may have signed in. */
   async function followOtherTabs() {
+    // Signed out meanwhile, this tab has nothing left to end.
+    if (!tokenInfo.value) return
     if (await isReplaced()) return expire()
     const stored = await heldTokens.read()
     if (!stored || !tokenInfo.value) return
@@ -271,8 +273,8 @@ export const useAuth = defineStore('auth', () => {
    * own, unless the next person is already signing in.
    */
   async function giveUpTokens({ endsSession = true, keepsStored = false } = {}) {
-    // After a restart they may be stored without being held.
-    const tokens = tokenInfo.value ?? (await heldTokens.read())?.info
+    // After a restart they may be stored without being held. What is to stay stored is another person's.
+    const tokens = tokenInfo.value ?? (keepsStored ? null : (await heldTokens.read())?.info)
     await clearTokenData({ keepsStored })
     if (!tokens) return console.info('No token')
 
