@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { nextTick, onScopeDispose, ref } from 'vue'
 
 /** From when the browser begins to print until it is done. It draws the page at once: nothing can be read for it any more. */
 export const isPrinting = ref(false)
@@ -27,5 +27,13 @@ export async function printPage() {
   const reading = Promise.allSettled([...preparations].map((read) => read()))
   await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   isPreparing.value = false
-  window.print()
+  // Nothing is drawn anew for a `beforeprint` that comes while `print` runs.
+  isPrinting.value = true
+  await nextTick()
+  try {
+    window.print()
+  } finally {
+    // Where nothing can be printed, no `afterprint` comes.
+    isPrinting.value = false
+  }
 }
