@@ -57,7 +57,7 @@ export function closeToast(id: number) {
   if (index >= 0) toasts.splice(index, 1)
 }
 
-const isOutcome = ({ type, onClick }: Toast) => type !== 'neutral' && !onClick
+const isOutcome = ({ type, onClick, holders }: Toast) => type !== 'neutral' && !onClick && !holders
 const closeAll = (closed: Toast[]) => closed.forEach(({ id }) => closeToast(id))
 
 /** What the last action came to, which a new one makes old. */
@@ -115,7 +115,9 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
   )
   if (said) closeToast(said.id)
   const id = ++lastId
-  toasts.push({ ...(said && isWithin(news, said) ? said : news), id, firstId: said?.firstId ?? said?.id ?? id })
+  // A list with fewer reasons than before is news: the others are mended.
+  const isKnown = said && !reasons.length && isWithin(news, said)
+  toasts.push({ ...(isKnown ? said : news), id, firstId: said?.firstId ?? said?.id ?? id })
   callback?.()
 }
 
