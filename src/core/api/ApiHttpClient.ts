@@ -15,9 +15,10 @@ export interface ApiOptions {
   headers?: Record<string, string>
   /** The service works the answer out anew for each question. Asked again, it would only begin anew. */
   takesLong?: boolean
-  /** Says that nobody waits for the answer any more. Changes go on all the same. */
-  unwanted?: AbortSignal
 }
+
+/** Only reads end with whoever has asked. */
+type SendOptions = ApiOptions & Pick<HttpRequest, 'unwanted'>
 
 const UNREADABLE = "The service sent an answer that can't be read."
 /** With these, a server on the way has given up on the service, which may go on. */
@@ -54,7 +55,7 @@ async function read(request: Omit<HttpRequest, 'timeout'>, takesLong: boolean) {
 async function exchange<Data>(
   method: HttpRequest['method'],
   path: string,
-  { responseType, headers, unwanted, takesLong = responseType === 'blob' || TAKES_LONG.test(path) }: ApiOptions = {},
+  { responseType, headers, unwanted, takesLong = responseType === 'blob' || TAKES_LONG.test(path) }: SendOptions = {},
   body?: unknown,
 ): Promise<ApiResponse<Data>> {
   const token = session.accessToken()
