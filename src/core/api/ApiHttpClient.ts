@@ -83,7 +83,7 @@ async function exchange<Data>(
   }
   let answer = await sendAs(token)
   if (answer.status === 401 && token) {
-    // It may only have run out, say while the device was asleep. Nothing was read or stored.
+    // The token may only have run out, say while the device was asleep. Nothing was read or stored.
     const renewed = await session.renewToken(token)
     if (renewed) answer = await sendAs(renewed)
   }
@@ -92,7 +92,7 @@ async function exchange<Data>(
 
   if (answer.status === 401) throw new Error('Your sign-in is no longer valid.')
   if (!isSuccess(answer)) {
-    // The reason stands in it, also where a file was asked for.
+    // The reason stands in the answer, also where a file was asked for.
     const { data } = answer
     const reason = isJson ? readJson(typeof data === 'string' ? data : await data.text()) : data
     if (isChange && GIVEN_UP.includes(answer.status) && typeof reason === 'string') {

@@ -6,7 +6,7 @@ export function marksText(event: Event) {
   return event.target instanceof Node && selection.getRangeAt(0).intersectsNode(event.target)
 }
 
-/** For a mouse that goes down on a link. Chromium lets nobody begin to mark text in one: until it goes up, it is none. */
+/** For a mouse that goes down on a link. Chromium marks no text that begins in one: until the mouse is let go, it is none. */
 export function letMarkText({ currentTarget: link, button, ctrlKey }: MouseEvent) {
   const address = link instanceof HTMLAnchorElement && link.getAttribute('href')
   // The browser's own menu may open right away, and offers what can be done with a link.

@@ -6,7 +6,7 @@ export const isPrinting = ref(false)
 window.addEventListener('beforeprint', () => (isPrinting.value = true))
 window.addEventListener('afterprint', () => (isPrinting.value = false))
 
-/** In milliseconds. Then the paper says what is missing. */
+/** How long a print waits for what is being read, in milliseconds. Then the paper says what is missing. */
 const PATIENCE = 10_000
 
 const preparations = new Set<() => Promise<unknown>>()
