@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
+import { isPhoneShell } from '../phone/shell'
 
 /** From when the browser begins to print until it is done. It draws the page at once: nothing can be read for it any more. */
 export const isPrinting = ref(false)
@@ -22,7 +23,8 @@ export const isPreparing = ref(false)
 
 /** Prints the whole page. The browser's own command, which waits for nothing, prints what is there. */
 export async function printPage() {
-  if (isPreparing.value) return
+  // The app of a phone prints nothing, and would never say that it is done.
+  if (isPreparing.value || isPhoneShell()) return
   isPreparing.value = true
   const reading = Promise.allSettled([...preparations].map((read) => read()))
   await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
@@ -30,10 +32,5 @@ export async function printPage() {
   // Nothing is drawn anew for a `beforeprint` that comes while `print` runs.
   isPrinting.value = true
   await nextTick()
-  try {
-    window.print()
-  } finally {
-    // Where nothing can be printed, no `afterprint` comes.
-    isPrinting.value = false
-  }
+  window.print()
 }
