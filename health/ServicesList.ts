@@ -79,7 +79,7 @@ export function ServicesList(token: string) {
     element('thead', {}, element('tr', {}, ...heads)),
     element('tbody', {}, ...details.map(({ row }) => row)),
   )
-  // There before its content: some screen readers pass by what comes along with it.
+  // The place of the results is there before its content: some screen readers pass by what comes along with it.
   const results = element('div', { role: 'status' })
 
   const found: State[] = []

@@ -80,7 +80,7 @@ export interface FormHost {
    * nothing is saved, whatever the host looks at.
    */
   readonly faulty: Set<unknown>
-  /** From now on its Save also stores this. Returns what takes that back. */
+  /** From now on the host's Save also stores this. Returns what takes that back. */
   saveAlong: (data: OwnData) => () => void
   /** The person may not save: all forms are locked. */
   readonly isReadonly: boolean

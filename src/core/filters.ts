@@ -34,7 +34,7 @@ export const date = (value: DataValue) => instantOf(value)?.toLocaleDateString('
 export function dateTime(value: DataValue) {
   const timeZone = reportTimeZone()
   const text = instantOf(value)?.toLocaleString('en-US', timeZone ? { timeZone } : undefined) ?? ''
-  // It comes with seconds, a comma behind the date and a narrow no-break space before AM and PM.
+  // The browser's text comes with seconds, a comma behind the date and a narrow no-break space before AM and PM.
   return text.replace(/:\d\d\s/, ' ').replace(/,?\s/g, ' ')
 }
 
@@ -44,7 +44,7 @@ function reportTimeZone(): string | undefined {
     const { operation } = JSON.parse(sessionStorage.getItem('params') ?? '{}')
     if (!operation) return undefined
     const { currentTimezone } = JSON.parse(textFromBase64(operation))
-    // Refuses a name that is no zone.
+    // The formatter refuses a name that is no zone.
     return new Intl.DateTimeFormat('en-US', { timeZone: currentTimezone }).resolvedOptions().timeZone
   } catch {
     return undefined

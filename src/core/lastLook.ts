@@ -5,9 +5,9 @@ import { NamedFailure } from './messages'
 import { useAuth } from './stores/auth'
 
 /**
- * People act on what they see, which others may have changed since: right before it is sent, it is read once more. Whoever
- * finds something else then shows that, and says so. A read that fails is told once; the next try goes on without, and
- * gets nothing.
+ * People act on what they see, which others may have changed since: right before a command is sent, that is read once more.
+ * Whoever finds something else then shows it, and says so. A read that fails is told once; the next try goes on without
+ * an answer.
  */
 export function createLastLook(tryAgain = 'Try again to do it all the same') {
   /** The person has heard that nobody knows what is stored. */

@@ -13,7 +13,7 @@ export interface MaintenanceCode {
 type Id = number | null | undefined
 /** The ids of a system, of its assembly and of the component in that. Levels that are not chosen are null or missing. */
 export type VmrsCodeTriple = Id[]
-/** The fields in which a record keeps them. */
+/** The fields in which a record keeps these ids. */
 export const codeFields = ['systemCodeId', 'assemblyCodeId', 'componentCodeId']
 
 type Level = MaintenanceCode | null

@@ -9,6 +9,7 @@ import {
   messages,
   NamedFailure,
   questions,
+  showLasting,
   showReport,
   toasts,
 } from './messages'
@@ -122,4 +123,19 @@ it('says one reason once, beside what has failed for it', () => {
     expect(toasts).toHaveLength(1)
   }
   expect(toasts).toMatchObject([{ text: 'Sites:', reasons: ['No connection'] }])
+})
+
+it('lists only what is still wrong after a second try', () => {
+  messages.handleValidationWarnings({ name: ['Required'], code: ['Taken'] })
+  messages.handleValidationWarnings({ code: ['Taken'] })
+  expect(toasts).toMatchObject([{ text: HEADING, reasons: ['Taken'] }])
+})
+
+it('says for as long as somebody waits that an answer is late, whatever else has worked', () => {
+  const takeBack = [showLasting('No answer yet'), showLasting('No answer yet')]
+  messages.showSuccessMessage('Saved')
+  takeBack[0]()
+  expect(toasts.map(({ text }) => text)).toEqual(['No answer yet', 'Saved'])
+  takeBack[1]()
+  expect(toasts.map(({ text }) => text)).toEqual(['Saved'])
 })

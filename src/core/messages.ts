@@ -9,7 +9,7 @@ export type ToastType = 'error' | 'warning' | 'success' | 'neutral'
 
 export interface Toast {
   id: number
-  /** That of the first, when the same is said again: it stands there once, also while it moves. */
+  /** The id of the first toast, when the same is said again: on screen it stays one and the same. */
   firstId?: number
   type: ToastType
   text: string
@@ -30,7 +30,7 @@ export interface Question {
   title: string
   message: string
   confirm: string
-  /** An alert has none. */
+  /** An alert has no such button. */
   cancel?: string
   /** People mostly want what it asks. Else the safe answer, to leave all as it is, is the easy one. */
   isConfirmMain?: boolean
@@ -57,7 +57,7 @@ export function closeToast(id: number) {
   if (index >= 0) toasts.splice(index, 1)
 }
 
-const isOutcome = ({ type, onClick }: Toast) => type !== 'neutral' && !onClick
+const isOutcome = ({ type, onClick, holders }: Toast) => type !== 'neutral' && !onClick && !holders
 const closeAll = (closed: Toast[]) => closed.forEach(({ id }) => closeToast(id))
 
 /** What the last action came to, which a new one makes old. */
@@ -100,7 +100,7 @@ interface ConfirmOptions {
 const { UNEXPECTED_ERROR, VALIDATION_FAILED } = constants.Strings.Messages.System
 const REASONS = 'Your request could not be completed for the following reasons:'
 
-/** Whether it says nothing that the other doesn't. */
+/** Whether one message says nothing that the other doesn't. */
 const isWithin = (one: Pick<Toast, 'text' | 'reasons'>, other: Pick<Toast, 'text' | 'reasons'>) =>
   [one.text, ...one.reasons].every((words) => [other.text, ...other.reasons].includes(words))
 
@@ -115,7 +115,9 @@ function show(type: ToastType, text: string, callback?: () => void, reasons: str
   )
   if (said) closeToast(said.id)
   const id = ++lastId
-  toasts.push({ ...(said && isWithin(news, said) ? said : news), id, firstId: said?.firstId ?? said?.id ?? id })
+  // A list with fewer reasons than before is news: the others are mended.
+  const isKnown = said && !reasons.length && isWithin(news, said)
+  toasts.push({ ...(isKnown ? said : news), id, firstId: said?.firstId ?? said?.id ?? id })
   callback?.()
 }
 
@@ -145,7 +147,7 @@ export function showBanner(text: string, onClick: () => void) {
 /** The text that an answer consists of; none when a server on the way has put a page of its own in its place. */
 const plainText = (body: unknown) => (typeof body === 'string' && !/^\s*</.test(body) ? body : '')
 
-/** These are faults of the client. Their words are for those who mend it. */
+/** Whether the client itself is at fault. The words of such errors are for those who mend it. */
 const isOwnFault = (error: unknown) =>
   error instanceof TypeError ||
   error instanceof ReferenceError ||
@@ -192,7 +194,7 @@ export class NamedFailure extends Error {
   }
 }
 
-/** What is wrong with each field, or whatever else the failure has to say. One within another names the whole way there. */
+/** What is wrong with each field, or whatever else the failure has to say. Each `NamedFailure` around it adds its words. */
 export function reasonsOf(failure: unknown): string[] {
   if (failure instanceof NamedFailure) return reasonsOf(failure.failure).map((reason) => `${failure.message} ${reason}`)
   const body = isRecord(failure) && failure.status === 400 ? failure.data : undefined
@@ -202,7 +204,7 @@ export function reasonsOf(failure: unknown): string[] {
 
 const causeOf = (failure: unknown): unknown => (failure instanceof NamedFailure ? causeOf(failure.failure) : failure)
 
-/** It may be done all the same: whoever misses that does it twice. */
+/** What has failed may be done all the same: whoever misses that does it twice. */
 const isLost = (failure: unknown) => causeOf(failure) instanceof LostAnswer
 
 /** The one way to tell the user about outcomes and failures, and to ask simple questions. */

@@ -41,7 +41,7 @@ let replacing: Promise<unknown> | undefined
 
 function replaceAddress(address: string) {
   const replace = () => router.replace(address).catch(reportedByRouter)
-  // Whoever is on the way elsewhere would not get there.
+  // Replaced at once, it would keep whoever is on the way elsewhere from getting there.
   const replaced = asked ? asked.then((isLeaving) => isLeaving || replace()) : replace()
   replacing = replaced.finally(() => (replacing = undefined))
   return replacing

@@ -6,8 +6,8 @@ import { useTimeClock } from './stores/timeClock'
 const PATIENCE = 20_000
 
 /**
- * For whoever has finished their work, or leaves: their time would go on being booked. Rejects when it does so against
- * their will.
+ * For whoever has finished their work, or leaves: their time would go on being booked. Rejects when they want to clock
+ * out and can't.
  */
 export async function offerClockOut(clockOut: () => Promise<unknown>) {
   const clock = useTimeClock()
@@ -18,6 +18,6 @@ export async function offerClockOut(clockOut: () => Promise<unknown>) {
   const text = work ? `Time is still being booked on "${work}".` : 'Time is still being booked.'
   const buttons = { confirmButtonText: 'Clock Out', cancelButtonText: 'Stay Clocked In', isConfirmMain: true }
   const wantsOut = await messages.showConfirm(text, 'You are still clocked in', 'warning', buttons)
-  // It may have been done elsewhere by then.
+  // They may have clocked out elsewhere by then.
   if (wantsOut && clock.clockedIn) await clockOut()
 }

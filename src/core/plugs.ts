@@ -39,7 +39,7 @@ export interface SpecificationProps {
   editMetadata?: EditMetadataEntry[] | null
   /** The record that this one belongs to. */
   relatedItem?: DataRecord | null
-  /** These are missing in an editor that is opened in place. */
+  /** An editor that is opened in place is handed neither this nor the next two. */
   entity?: Entity
   parameters?: CardParameters
   customFields?: CustomFieldValue[]
@@ -72,7 +72,7 @@ export interface BlockProps {
   referencedEntityId?: number
 }
 export type BlockEvents = {
-  /** It has changed the record on screen, which is read again. */
+  /** The block has changed the record on screen, which is read again. */
   refresh: []
 }
 
@@ -123,6 +123,6 @@ export interface FieldControlProps extends InputProps {
 }
 export type FieldControlEvents = {
   'update:modelValue': [value: DataValue]
-  /** It can be used, and has filled in what it fills in by itself. */
+  /** The control can be used, and has filled in what it fills in by itself. */
   'input-ready': []
 }

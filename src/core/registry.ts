@@ -70,7 +70,7 @@ export const childForm = (resource = '') => componentNamed<SpecificationView>(ch
 
 const creations = new Map<string, string>()
 
-/** Of the actions of rows, those that make a record of another kind, by its resource. They show to whoever may do so. */
+/** The actions of rows that make a record of another kind, each with its resource: they show to whoever may make one. */
 export function registerCreations(resources: Record<string, string>) {
   for (const [action, resource] of Object.entries(resources)) creations.set(action, resource)
 }

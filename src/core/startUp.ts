@@ -30,7 +30,7 @@ const ifPossible = (step: () => Promise<unknown>) => () =>
     console.error(failure)
   })
 
-/** Each waited for, in this order: the dashboards and the menu read the person, the permissions and the settings. */
+/** What people wait for, in this order: the dashboards and the menu read the person, the permissions and the settings. */
 export const steps: (() => Promise<unknown>)[] = [
   () => useUser().fetchUser(),
   () => useSettings().fetchSettingTypes(),
@@ -58,7 +58,7 @@ export const beginReads = () =>
     readBaseCurrency,
   )
 
-/** Nobody has to wait for these. */
+/** What nobody has to wait for. */
 const later = [
   () => useNotifications().startPollingForNotifications(),
   () => useRuleOperators().fetchRuleOperators(),

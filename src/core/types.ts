@@ -37,7 +37,7 @@ export interface QuerySort {
 export interface QueryAggregate {
   title?: string | null
   aggregate?: string | null
-  /** None when records are only counted. */
+  /** No field when records are only counted. */
   field?: string | null
   column?: string | null
   /** The analytics are asked in another way: for "Sum(cost)", under that name. */
@@ -95,10 +95,10 @@ export interface Entity {
   deletePermissionName?: string | null
 }
 
-/** What new records of an entity start from. Those of one entity form a tree. */
+/** What new records of an entity start from. The templates of one entity form a tree. */
 export interface Template {
   templateId: number
-  /** The entity's base template has none. */
+  /** The entity's base template has no parent. */
   parentTemplateId?: number | null
   templateName: string
   entityId: number
@@ -148,7 +148,7 @@ export interface EntityCustomFieldValue {
   availableCustomFieldValue?: DataRecord | null
 }
 
-/** With its type and, beside the text that the service stores, the value that screens use. */
+/** A custom field's value with its type and, beside the text that the service stores, the value that screens use. */
 export interface CustomFieldValue extends EntityCustomFieldValue {
   storedValue: DataValue
 }
@@ -188,7 +188,7 @@ export interface Setting {
   settingType?: SettingType
 }
 
-/** One that the service has not stored yet. */
+/** A setting that the service has not stored yet. */
 export type NewSetting = Omit<Setting, 'settingId'> & { id: number }
 
 export interface SettingType {

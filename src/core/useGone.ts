@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** Says that the component is gone, to `askUntil`: for reads that a later one of its own doesn't make needless. */
+/** For `askUntil`: reads end with the component alone, not when it asks for something else. */
 export function useGone() {
   const gone = new AbortController()
   onScopeDispose(() => gone.abort(), true)

@@ -27,10 +27,10 @@ export const dispositionNamed = (entity: string, name: string) =>
     .dispositions(entity)
     .find(({ dispositionName }) => dispositionName === name)
 
-/** For a new record, which begins there. */
+/** The disposition with which a new record begins. */
 export async function requireDisposition(entity: string, name: string) {
   const state = useWorkflows()
-  // Right after the start they may still be on their way.
+  // Right after the start the workflows may still be on their way.
   if (!state.dispositions(entity).length) await state.fetchAllStates()
   const disposition = dispositionNamed(entity, name)
   if (!disposition) throw new Error(`Nothing new can be "${name}" here.`)

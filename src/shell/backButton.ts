@@ -16,7 +16,7 @@ export function backButton(router: Router, leave: () => void) {
   // guard, or the page it leads to replaced.
   router.afterEach((to, _from, failure) => {
     if (!failure && !to.redirectedFrom && place() > position) lastPath = undefined
-    // So does whoever was asked and chose to stay.
+    // Whoever was asked and chose to stay starts anew, too.
     if (isNavigationFailure(failure, NavigationFailureType.aborted)) lastPath = undefined
     position = place()
   })

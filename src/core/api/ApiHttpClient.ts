@@ -15,9 +15,10 @@ export interface ApiOptions {
   headers?: Record<string, string>
   /** The service works the answer out anew for each question. Asked again, it would only begin anew. */
   takesLong?: boolean
-  /** Says that nobody waits for the answer any more. Changes go on all the same. */
-  unwanted?: AbortSignal
 }
+
+/** Only reads end with whoever has asked. */
+type SendOptions = ApiOptions & Pick<HttpRequest, 'unwanted'>
 
 const UNREADABLE = "The service sent an answer that can't be read."
 /** With these, a server on the way has given up on the service, which may go on. */
@@ -54,7 +55,7 @@ async function read(request: Omit<HttpRequest, 'timeout'>, takesLong: boolean) {
 async function exchange<Data>(
   method: HttpRequest['method'],
   path: string,
-  { responseType, headers, unwanted, takesLong = responseType === 'blob' || TAKES_LONG.test(path) }: ApiOptions = {},
+  { responseType, headers, unwanted, takesLong = responseType === 'blob' || TAKES_LONG.test(path) }: SendOptions = {},
   body?: unknown,
 ): Promise<ApiResponse<Data>> {
   const token = session.accessToken()
@@ -82,7 +83,7 @@ async function exchange<Data>(
   }
   let answer = await sendAs(token)
   if (answer.status === 401 && token) {
-    // It may only have run out, say while the device was asleep. Nothing was read or stored.
+    // The token may only have run out, say while the device was asleep. Nothing was read or stored.
     const renewed = await session.renewToken(token)
     if (renewed) answer = await sendAs(renewed)
   }
@@ -91,7 +92,7 @@ async function exchange<Data>(
 
   if (answer.status === 401) throw new Error('Your sign-in is no longer valid.')
   if (!isSuccess(answer)) {
-    // The reason stands in it, also where a file was asked for.
+    // The reason stands in the answer, also where a file was asked for.
     const { data } = answer
     const reason = isJson ? readJson(typeof data === 'string' ? data : await data.text()) : data
     if (isChange && GIVEN_UP.includes(answer.status) && typeof reason === 'string') {

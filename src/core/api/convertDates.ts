@@ -3,7 +3,7 @@ import type { DataValue } from '../types'
 import { isRecord } from '../values'
 
 const dateTime = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]\d.*)?$/
-/** Its time is no record's: without a zone it is local, and with one it keeps it. */
+/** The times in a query's conditions are no record's: without a zone they are local, and with one they keep it. */
 const isCondition = (record: object) => 'field' in record && 'operator' in record
 const isValid = (date: Date) => !Number.isNaN(date.getTime())
 

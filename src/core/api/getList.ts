@@ -15,7 +15,7 @@ export interface TotalsQuery extends QueryOperation {
   globalAggregates: { operation: string; fieldName: string }[]
 }
 
-/** The answer to it. */
+/** The answer to a `TotalsQuery`. */
 export interface GroupsWithTotals {
   groups: RecordGroup[]
   aggregates: DataRecord[]
@@ -40,7 +40,7 @@ export function asList<Data = DataValue>(answer: ApiResponse): ApiResponse<Data>
 export const getList = async <Data = DataValue>(path: string, query?: Operation | null) =>
   asList<Data>(await read(path, query))
 
-/** The same for groups with totals over all of them. */
+/** Reads groups with totals over all of them. The service says "no content" for none. */
 export async function getGroups(path: string, query: TotalsQuery): Promise<ApiResponse<GroupsWithTotals>> {
   const answer = await read(path, query)
   if (answer.status === 204) answer.data = { groups: [], aggregates: [] }

@@ -8,7 +8,7 @@ export interface PageHost {
   hostname: string
 }
 
-/** As of a developer's machine, for a phone in the same network. The authorization server can't stand below it. */
+/** So a phone finds a developer's machine in its network. The authorization server can't have a name below such a host. */
 const isIpAddress = (hostname: string) => /^([\d.]+|\[.*\])$/.test(hostname)
 
 /** Whether the page comes from the phone shell (or a developer's machine) and not from a web host. */

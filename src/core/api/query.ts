@@ -114,7 +114,7 @@ export function resolveOperation(
   return fillValues(withFieldPaths(operation ?? {}, schema), item, relatedItem, user)
 }
 
-/** The same for an operation of the caller's own, which has paths already. */
+/** Fills the values of an operation of the caller's own, which has paths already. */
 export function fillValues(
   operation: QueryOperation,
   item: DataRecord | null | undefined,

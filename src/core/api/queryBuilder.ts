@@ -157,7 +157,7 @@ function collapseFilters(operation: QueryOperation) {
 export const isRow = (entry: QueryFilter | QueryCondition): entry is FilterRow =>
   !isGroup(entry) && Boolean(entry.logic) && Array.isArray(entry.value)
 
-/** A row of the editor has these once, and a list of values. */
+/** What a row of the editor has once, beside its list of values. */
 const sharedByRow = ['field', 'operator', 'alternateField', 'sourceValue'] as const
 
 /** Only "one of these" or "none of these" fits into a row; any other group would come back as another query. */

@@ -13,7 +13,7 @@ const FRESH = 30_000
 
 /** What is on its way to the first who asks for the same, by its address. */
 const begun = new Map<string, SentRead>()
-/** While reads are being sent ahead: those of them. */
+/** What the `readAhead` that is running has sent by now. */
 let sent: typeof begun | undefined
 
 const isFresh = ({ sentAt, readEnd }: SentRead) => !readEnd.signal.aborted && Date.now() - sentAt < FRESH

@@ -55,7 +55,7 @@ async function exchange(request: HttpRequest): Promise<ApiResponse> {
       headers,
       body,
       signal: line.signal,
-      // Its cache would hold a request back for 20 seconds while an earlier one for the same is not answered.
+      // The browser's cache would hold a request back for 20 seconds while an earlier one for the same is not answered.
       cache: 'no-store',
     })
     const parts = await allParts(answer, waitOn)

@@ -1,6 +1,6 @@
 import { createMoment } from '../moment'
 
-/** Those who ask, each as a signal that they no longer wait. */
+/** Who is asking at this moment, as a signal that says when they no longer wait. */
 const asking = createMoment<AbortSignal | undefined>(undefined)
 
 /** What this asks for first ends with the signal: browsers ask a server only six things at a time. */
@@ -14,7 +14,7 @@ export function createReadEnd() {
   return {
     signal: ending.signal,
     end,
-    /** Whoever asks now waits for it from now on, and nobody else. */
+    /** From now on the read ends with whoever is asking, and not with those before. Who gives no signal changes nothing. */
     passOn() {
       const next = asking.now()
       if (!next) return

@@ -4,7 +4,7 @@ import { AuthHttpClient } from './AuthHttpClient'
 /** The token endpoint's answer, kept whole as it came. */
 export interface TokenInfo {
   access_token: string
-  /** Some servers give neither of these two. A refresh leaves out what stays as it is. */
+  /** Some servers give neither this nor an `id_token`. A refresh leaves out what stays as it is. */
   refresh_token?: string
   id_token?: string
   /** Seconds. */

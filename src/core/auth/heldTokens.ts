@@ -50,5 +50,5 @@ export function expiryOf({ access_token, expires_in }: TokenInfo) {
  * got for it.
  */
 export const inTurn = (run: () => Promise<void>) =>
-  // Missing on plain http outside localhost.
+  // Browsers offer no locks on plain http outside localhost.
   navigator.locks ? navigator.locks.request('tokenInfo', run) : run()

@@ -1,4 +1,4 @@
-/** As a link on this page would lead there. */
+/** Completes an address as a link on this page would. */
 const linkTo = (url: string) => Object.assign(document.createElement('a'), { href: url })
 
 /** An address in its parts, as written: nothing is decoded. */

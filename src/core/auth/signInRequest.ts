@@ -34,7 +34,7 @@ export const signInRequest = {
     const request: OpenRequest = { state: randomText() }
     const query = [`state=${request.state}`]
 
-    // Missing on plain http outside localhost.
+    // Browsers offer no digests on plain http outside localhost.
     if (crypto.subtle) {
       request.verifier = randomText()
       const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(request.verifier))

@@ -17,7 +17,7 @@ export async function openBlob(blob: Blob, fileName: string, { stayOpenFor = 300
   const name = print ? '_blank' : fileName
   const opened = window.open(address, name, `${size},location=no,menubar=no,titlebar=yes,toolbar=no`)
   if (!opened) {
-    // Browsers refuse one that comes long after the press.
+    // Browsers refuse a window that comes long after the press.
     URL.revokeObjectURL(address)
     await downloadBlob(blob, fileName)
     messages.showMessage(`Your browser has not opened a window for ${fileName}. You find it among your downloads.`)

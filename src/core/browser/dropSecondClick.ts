@@ -11,11 +11,11 @@ export function dropSecondClick() {
   const clickedAt = performance.now()
 
   function handle(event: MouseEvent) {
-    // It comes first, and doesn't say yet which one it is.
+    // A press comes before its click, and doesn't say yet which click that will be.
     const isPress = event.type === 'pointerdown'
     if (isPress ? event.timeStamp - clickedAt < AT_MOST : event.detail > 1) {
       event.stopImmediatePropagation()
-      // Without its default, no press at all would reach a field.
+      // A `pointerdown` without its default would let no press at all reach a field.
       if (!isPress) event.preventDefault()
     } else for (const type of types) removeEventListener(type, handle, true)
   }

@@ -1,4 +1,4 @@
-/** What lies over the page for a while; the key closes the topmost. A window that leaves the page in reach says so itself. */
+/** What lies over the page for a while; the key closes the topmost. Windows that leave the page in reach bear the class. */
 const LAYERS = '.q-menu, .q-dialog--modal, .q-drawer__backdrop:not(.hidden), .closes-first'
 
 export const hasLayers = () => document.querySelector(LAYERS) !== null

@@ -18,7 +18,7 @@ function ignoreClick() {
     end()
   }
   window.addEventListener('click', ignore, options)
-  // It is left out when the pointer is let go outside the page.
+  // No click comes when the pointer is let go outside the page.
   window.addEventListener('pointerdown', ({ isPrimary }) => isPrimary && end(), options)
   window.addEventListener('keydown', end, options)
   return ignored
@@ -33,7 +33,7 @@ export const longpress: Directive<HTMLElement, Handler> = {
     }
     handlers.set(element, value)
 
-    // Kept after it has run out: the finger is still down, and a second one starts nothing.
+    // The timer is kept after it has run out: the finger is still down, and a second one starts nothing.
     let press: number | undefined
 
     let ignored: AbortController | undefined

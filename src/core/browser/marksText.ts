@@ -1,8 +1,12 @@
 /** Whoever marks text to copy it lets go of the mouse over what holds it, and has not pressed that. */
-export const marksText = (event: Event) =>
-  event instanceof MouseEvent && event.detail > 0 && getSelection()?.isCollapsed === false
+export function marksText(event: Event) {
+  const selection = getSelection()
+  if (!(event instanceof MouseEvent) || !event.detail || !selection || selection.isCollapsed) return false
+  // What is marked elsewhere on the page stays so while a link is pressed.
+  return event.target instanceof Node && selection.getRangeAt(0).intersectsNode(event.target)
+}
 
-/** For a mouse that goes down on a link. Chromium lets nobody begin to mark text in one: until it goes up, it is none. */
+/** For a mouse that goes down on a link. Chromium marks no text that begins in one: until the mouse is let go, it is none. */
 export function letMarkText({ currentTarget: link, button, ctrlKey }: MouseEvent) {
   const address = link instanceof HTMLAnchorElement && link.getAttribute('href')
   // The browser's own menu may open right away, and offers what can be done with a link.

@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
-import { beforePrinting, printPage } from './printing'
+import { effectScope, watch } from 'vue'
+import { beforePrinting, isPrinting, printPage } from './printing'
 
 it('prints once all is read that is still on screen, and at last without what never comes', async () => {
   vi.useFakeTimers()
-  const print = vi.fn()
+  const print = vi.fn(() => dispatchEvent(new Event('afterprint')))
   vi.stubGlobal('print', print)
   const [shown, closed] = [effectScope(), effectScope()]
   let answer = () => {}
@@ -29,4 +29,16 @@ it('prints once all is read that is still on screen, and at last without what ne
   expect(print).toHaveBeenCalledTimes(2)
   shown.stop()
   vi.useRealTimers()
+})
+
+it('has drawn what paper shows by the time that the browser prints', async () => {
+  let drawn = false
+  const stop = watch(isPrinting, (isNow) => (drawn = isNow))
+  const print = vi.fn(() => drawn)
+  vi.stubGlobal('print', print)
+  await printPage()
+  expect(print).toHaveReturnedWith(true)
+  dispatchEvent(new Event('afterprint'))
+  expect(isPrinting.value).toBe(false)
+  stop()
 })

@@ -1,4 +1,5 @@
-import { onScopeDispose, ref } from 'vue'
+import { nextTick, onScopeDispose, ref } from 'vue'
+import { isPhoneShell } from '../phone/shell'
 
 /** From when the browser begins to print until it is done. It draws the page at once: nothing can be read for it any more. */
 export const isPrinting = ref(false)
@@ -6,7 +7,7 @@ export const isPrinting = ref(false)
 window.addEventListener('beforeprint', () => (isPrinting.value = true))
 window.addEventListener('afterprint', () => (isPrinting.value = false))
 
-/** In milliseconds. Then the paper says what is missing. */
+/** How long a print waits for what is being read, in milliseconds. Then the paper says what is missing. */
 const PATIENCE = 10_000
 
 const preparations = new Set<() => Promise<unknown>>()
@@ -22,10 +23,14 @@ export const isPreparing = ref(false)
 
 /** Prints the whole page. The browser's own command, which waits for nothing, prints what is there. */
 export async function printPage() {
-  if (isPreparing.value) return
+  // The app of a phone prints nothing, and would never say that it is done.
+  if (isPreparing.value || isPhoneShell()) return
   isPreparing.value = true
   const reading = Promise.allSettled([...preparations].map((read) => read()))
   await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   isPreparing.value = false
+  // Nothing is drawn anew for a `beforeprint` that comes while `print` runs.
+  isPrinting.value = true
+  await nextTick()
   window.print()
 }

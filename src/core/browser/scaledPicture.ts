@@ -10,7 +10,7 @@ export async function scaledPicture(file: Blob, longestSide = 720, quality = 0.5
 
   const context = canvas.getContext('2d')
   if (!context) throw new Error('This browser can not draw pictures.')
-  // Else letters and edges come out jagged.
+  // In any other quality, letters and edges come out jagged.
   context.imageSmoothingQuality = 'high'
   // A JPEG would turn what is transparent black.
   context.fillStyle = '#fff'

@@ -47,7 +47,7 @@ export class VantrelCamera {
       })
       return dataUrl
     } catch (failure) {
-      // The plugin tells it by its words alone.
+      // Only the plugin's words tell that the person has gone back.
       if (failure instanceof Error && failure.message.startsWith('User cancelled')) return
       throw failure
     }

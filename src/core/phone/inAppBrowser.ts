@@ -95,7 +95,7 @@ export function openInAppBrowser(url: string, features: string): OpenedWindow {
         isPresentAfterPageLoad: isHidden,
         visibleTitle: wanted.location !== 'no',
         toolbarTextColor: wanted.closebuttoncolor,
-        // Else the last lines of a page lie under Android's own buttons. iOS lets people scroll them clear.
+        // Without this margin, the last lines of a page lie under Android's own buttons. iOS lets people scroll them clear.
         enabledSafeBottomMargin: isAndroid,
       }).catch(giveUp)
       // Android answers for a hidden window only when a page has come, which may be never.

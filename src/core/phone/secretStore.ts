@@ -23,7 +23,7 @@ async function browserSecrets(): Promise<Secrets> {
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
   })
-  // The browser closes it when the person clears the site's data, and at times for reasons of its own.
+  // The browser closes the database when the person clears the site's data, and at times for reasons of its own.
   database.onclose = () => (opened = undefined)
 
   const run = <T>(mode: IDBTransactionMode, step: (store: IDBObjectStore) => IDBRequest<T>) =>
@@ -34,7 +34,7 @@ async function browserSecrets(): Promise<Secrets> {
       transaction.onabort = () => reject(transaction.error)
     })
 
-  // A number, so no text can take its place. Of two pages that start together, the first one's key holds.
+  // Under a number, no text can take the key's place. Of two pages that start together, the first one's key holds.
   const keyPlace = 0
   const readKey = () => run<CryptoKey | undefined>('readonly', (store) => store.get(keyPlace))
   let key = await readKey()

@@ -18,7 +18,7 @@ export async function styleStatusBar(look: 'default' | 'light') {
   // Older web views end below the status bar, which then has the phone's own ground.
   const isApart = document.documentElement.style.getPropertyValue('--safe-area-inset-top') === '0px'
   const style = isApart ? 'Default' : look === 'light' ? 'Dark' : 'Light'
-  // Android has both set their signs anew when the device turns: the last one wins.
+  // When the device turns, Android has both plugins set the signs anew: the last one wins.
   await Promise.all([
     StatusBar.setStyle({ style: Style[style] }),
     SystemBars.setStyle({ style: SystemBarsStyle[style], bar: SystemBarType.StatusBar }),

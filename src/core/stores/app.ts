@@ -19,7 +19,7 @@ export const useApp = defineStore('app', () => {
   const status = ref<'loading' | 'ready'>('loading')
   const appReady = computed(() => status.value === 'ready')
   const appInitStep = ref(0)
-  /** Those of the start-up, which isn't loaded before somebody signs in. */
+  /** As many as `startUp.ts` has, which isn't loaded before somebody signs in. */
   const appInitTotalSteps = ref(10)
   const apiUrl = ref(ApiService.getBaseUrl())
   /** What is being printed, or the failure to do so. */
@@ -29,7 +29,7 @@ export const useApp = defineStore('app', () => {
   /** Called after each sign-in. */
   async function init() {
     const thisStartUp = ++startUp
-    /** The rest would be read for the next person, whose own start-up counts the steps anew. */
+    /** After a sign-out, the rest would be read for the next person, whose own start-up counts the steps anew. */
     const ensureIsWanted = () => {
       if (thisStartUp !== startUp) throw new Error('The person has signed out meanwhile.')
     }
@@ -87,7 +87,7 @@ export const useApp = defineStore('app', () => {
     return address
   }
 
-  /** One at a time, so that none is lost. With null it is done. */
+  /** Prints one thing at a time, so that none is lost. With null, the last one is done. */
   function print(component: string | null, properties: DataRecord = {}) {
     if (component) closeOutcomes()
     if (component && printEvent.value) messages.showWarningMessage('The last print is still being prepared.')

@@ -163,6 +163,24 @@ it('never stores a refreshed sign-in over that of somebody who has signed in mea
   expect(JSON.parse(secrets.get('tokenInfo') ?? '')).toEqual(next)
 })
 
+it('leaves alone who has signed in elsewhere when a refresh is answered after that has ended this sign-in', async () => {
+  await signIn()
+  let answer = () => {}
+  const waiting = new Promise<void>((resolve) => (answer = resolve))
+  authorizationServer({ 'connect/token': () => waiting.then(() => ({ status: 200, data: tokens(1000) })) })
+  const refresh = useAuth().refreshToken()
+  await vi.advanceTimersByTimeAsync(0)
+  const next = tokens(600, 'other')
+  store(next, 600)
+  useAuth().hasExpired = true
+  await useAuth().logout()
+
+  answer()
+  await refresh
+  expect(requests.map(({ form }) => form.get('token'))).not.toContain(next.access_token)
+  expect(JSON.parse(secrets.get('tokenInfo') ?? '')).toEqual(next)
+})
+
 it('outlives a token that has run out, until its refresh is refused', async () => {
   await signIn(30.5)
   authorizationServer({ 'connect/token': () => ({ status: 500 }) })

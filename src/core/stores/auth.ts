@@ -28,7 +28,7 @@ function oneAtATime(run: () => Promise<void>) {
   return () => (running ??= run().finally(() => (running = null)))
 }
 
-/** One that fails must not keep the others from being called, nor the person from signing out. */
+/** An ending that fails must not keep the others from being called, nor the person from signing out. */
 async function finish(end: () => unknown) {
   try {
     await end()
@@ -113,7 +113,7 @@ export const useAuth = defineStore('auth', () => {
     try {
       if (secondsLeft() < REFRESH_BELOW) await renew()
     } catch (failure) {
-      // It stays stored for another try.
+      // The sign-in stays stored for another try.
       letGo()
       throw failure
     }
@@ -179,8 +179,10 @@ export const useAuth = defineStore('auth', () => {
     return stored !== null && stored.username !== username
   }
 
-  /** There this person's session may have been refreshed already, or somebody else may have signed in. */
+  /** In another tab, the person's session may have been refreshed already, or somebody else may have signed in. */
   async function followOtherTabs() {
+    // Signed out meanwhile, this tab has nothing left to end.
+    if (!tokenInfo.value) return
     if (await isReplaced()) return expire()
     const stored = await heldTokens.read()
     if (!stored || !tokenInfo.value) return
@@ -194,7 +196,7 @@ export const useAuth = defineStore('auth', () => {
       const old = token.value
       await followOtherTabs()
       const { value: held } = tokenInfo
-      // The other tab's may have run out, too.
+      // The other tab's token may have run out, too.
       if (!held || (token.value !== old && secondsLeft() > 0)) return
       if (!held.refresh_token) {
         if (secondsLeft() < 1) await expire()
@@ -220,7 +222,7 @@ export const useAuth = defineStore('auth', () => {
     await logout().catch(console.error)
   }
 
-  /** They are back. */
+  /** The person whose screens were waiting has signed in again. */
   const resume = () => (interrupted.value = null)
 
   const refreshToken = () => renew().catch(console.error)
@@ -229,7 +231,7 @@ export const useAuth = defineStore('auth', () => {
     // What is still being stored at the end must not wait for that end.
     if (hasExpired.value) return null
     if (token.value === refused) {
-      // Whatever this device reckons.
+      // The token has run out, whatever this device reckons.
       expiresAt.value = Date.now()
       await renew()
     }
@@ -246,7 +248,7 @@ export const useAuth = defineStore('auth', () => {
     clearMessages()
     const impatience = new Promise((resolve) => setTimeout(resolve, PATIENCE))
     await Promise.race([Promise.all(endings.map(finish)), impatience])
-    // From the next line on, the login page would go on with what is still stored of this person.
+    // Found out before the login page shows, which would go on with what is still stored of this person.
     const keepsStored = await isReplaced()
     if (hasExpired.value && hasScreens && token.value) interrupted.value = usernameOf(token.value)
     for (const forget of afterwards) forget()
@@ -271,8 +273,8 @@ export const useAuth = defineStore('auth', () => {
    * own, unless the next person is already signing in.
    */
   async function giveUpTokens({ endsSession = true, keepsStored = false } = {}) {
-    // After a restart they may be stored without being held.
-    const tokens = tokenInfo.value ?? (await heldTokens.read())?.info
+    // After a restart they may be stored without being held. What is to stay stored is another person's.
+    const tokens = tokenInfo.value ?? (keepsStored ? null : (await heldTokens.read())?.info)
     await clearTokenData({ keepsStored })
     if (!tokens) return console.info('No token')
 

@@ -30,7 +30,7 @@ interface CardContent {
   resource?: string
 }
 
-/** As each card named them last. Its next answer may name others: this only says what to ask for meanwhile. */
+/** What each card named last. Its next answer may name something else: this only says what to ask for meanwhile. */
 const lastContents = dayCache<Record<string, CardContent>>('cardContents')
 
 function contentOf(card: CardDefinition): CardContent {
@@ -106,7 +106,7 @@ export const useCards = defineStore('cards', () => {
     externalWindows.value = []
   }
   const auth = useAuth()
-  // Those of an interrupted sign-in find out by themselves, and keep what has been typed.
+  // The windows of an interrupted sign-in find out by themselves, and keep what has been typed.
   auth.atSignOut(() => auth.hasExpired || closeExternalCards())
 
   function applyCardConfiguration(configuration: AppliedCardConfiguration) {

@@ -97,7 +97,7 @@ export const useDashboards = defineStore('dashboards', () => {
   }
 
   async function addCardToDashboard({ card, dashboardIndex }: StoredPlace) {
-    // Held on to: the boards may be others, or in another order, when the definition arrives.
+    // The board is held on to: the boards may be others, or in another order, when the definition arrives.
     const board = dashboards.value[dashboardIndex]
     try {
       const definition = await useCards().fetchDefinition(card.name)

@@ -44,7 +44,7 @@ export const useEntities = defineStore('entities', () => {
 
   const fetchEntity = (resource: string) => fetchEntityAdvanced({ resource })
 
-  /** For those who can't go on without it: rejects when the service doesn't know it. */
+  /** For callers that can't go on without the entity: rejects when the service doesn't know it. */
   async function requireEntity(criteria: Criteria) {
     const found = await fetchEntityAdvanced(criteria)
     if (!found) throw new Error('This kind of record is not known.')

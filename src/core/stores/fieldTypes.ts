@@ -22,7 +22,7 @@ export const useFieldTypes = defineStore('fieldTypes', () => {
   const datatype = (id: number) => items.value?.find(({ dataTypeId }) => dataTypeId === id)?.dataType
 
   async function fetchFieldTypes() {
-    // A single one may have been fetched before the list.
+    // A single field type may have been fetched before the list.
     if (status.value === 'success' && items.value?.length) return
 
     const stored = storedList()

@@ -45,7 +45,7 @@ export const useMenu = defineStore('menu', () => {
     showArrangement()
   }
 
-  /** With the person's rights: an administrator may have changed them since the start. */
+  /** Reads the menu with the person's rights, which an administrator may have changed since the start. */
   async function fetchAnew() {
     const { data } = await readCurrentUser()
     useSecurity().setUserPermissions(data.permissions)
@@ -53,7 +53,7 @@ export const useMenu = defineStore('menu', () => {
     await fetchNavigation()
   }
 
-  /** As the person's settings have it. */
+  /** Shows the favourites as the person's settings have them. */
   function showArrangement() {
     fetchFavoriteNavigation()
     fetchCustomNavigation()
@@ -162,7 +162,7 @@ function byTitle(one: NavigationItem, other: NavigationItem) {
   return a < b ? -1 : Number(a > b)
 }
 
-/** Other clients write such lists, too. Whatever they left in them must not keep the person out of this one. */
+/** Other clients store lists of entries, too. Whatever they left in them must not keep the person out of this one. */
 const drawable = (items?: NavigationItem[]): NavigationItem[] =>
   Array.isArray(items)
     ? items.filter(Boolean).map((item) => (item.folder ? { ...item, items: drawable(item.items) } : item))

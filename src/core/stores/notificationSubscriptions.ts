@@ -71,7 +71,7 @@ export function subscriptionsOfEverybody() {
       ({ entityId, subscriptionType }) =>
         entityId === options.entityId && subscriptionType === options.subscriptionType,
     )
-    // Several may stand for the same kind: the one that holds the person counts.
+    // Several subscriptions may stand for the same kind: the one that holds the person counts.
     const own = ofKind.find((subscription) => isSubscribed(subscription, options.personId))
     if (options.value)
       await addNotificationSubscriber({ isNew: !ofKind.length, notificationSubscription: own ?? ofKind[0], options })

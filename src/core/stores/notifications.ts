@@ -38,7 +38,7 @@ export const useNotifications = defineStore('notifications', () => {
   /** Whether the service has said what is unread; until then, an empty list says nothing. */
   const isKnown = ref(false)
   const unreadNotifications = computed(() => (isKnown.value ? notificationRecipients.value : undefined))
-  /** Keys of those read here: an answer that was on its way by then still lists them. */
+  /** Keys of the messages read here: an answer that was on its way by then still lists them. */
   const readHere = new Set<number>()
   const poller = createPoller(fetchUnread, { every: 30_000, afterFailure: 300_000 })
   useAuth().atSignOut(poller.stop)
@@ -75,7 +75,7 @@ export const useNotifications = defineStore('notifications', () => {
     notificationRecipients.value = notificationRecipients.value.filter((held) => held.notificationRecipientId !== id)
   }
 
-  /** The marked ones stay listed until the next poll. */
+  /** The messages stay listed until the next poll. */
   async function markAllNotificationsReceived() {
     const received = new Date()
     const marked = deepCopy(notificationRecipients.value.filter((delivery) => !delivery.received))

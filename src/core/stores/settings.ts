@@ -49,12 +49,12 @@ export const useSettings = defineStore('settings', () => {
 
   let writes = 0
 
-  /** After a failure the former ones stay: without them, the next change of one would make a second of its name. */
+  /** After a failure the former settings stay: without them, the next change would make a second one of the same name. */
   async function fetchSettings() {
     await busy(async () => {
       let before
       let read
-      // What was read while one was stored may not tell of it.
+      // What was read while a setting was stored may not tell of it.
       do {
         before = writes
         read = (await ApiService.fetchSettings()).data

@@ -57,9 +57,9 @@ const byCode = { orderBy: [{ field: 'code', dir: 'asc' }] }
 export const useTimeClock = defineStore('timeClock', () => {
   const currentTimeSegment = ref<TimeSegment | null>(null)
   const clockedIn = computed(() => currentTimeSegment.value?.endTime === null)
-  /** The service has said how it is. Until then, nobody knows whether time is being booked. */
+  /** The service has said how the clock is. Until then, nobody knows whether time is being booked. */
   const isKnown = ref(false)
-  /** The newest stamp. */
+  /** The newest clocking in or out. */
   let stamping: Promise<unknown> = Promise.resolve()
   const clockInEnabled = ref(false)
   const laborActivities = shallowRef<LaborActivity[]>([])
@@ -103,13 +103,13 @@ export const useTimeClock = defineStore('timeClock', () => {
     poller?.stop()
   }
   useAuth().atSignOut(stopTimeClock)
-  // Not as the clock is started: that waits for a quiet line, and the next person may have clocked in by then.
+  // The next person must not find the clock as this one has left it.
   useAuth().afterSignOut(() => {
     currentTimeSegment.value = null
     isKnown.value = false
   })
 
-  /** The open one of the person, or none. */
+  /** A list of the person's open stretch, or an empty one. */
   async function readSegment() {
     const { data } = await ApiService.fetchItemList<TimeSegment[]>('personnel', 'timesegments', {
       amount: 1,
@@ -137,7 +137,7 @@ export const useTimeClock = defineStore('timeClock', () => {
     isKnown.value = true
   }
 
-  /** Resolves once it is known how it is, after whatever stamp is on its way. */
+  /** Resolves once it is known how the clock is, after whatever stamp is on its way. */
   async function findOut() {
     await stamping
     if (!isKnown.value) await fetchLatestTimeSegment()
@@ -167,7 +167,7 @@ export const useTimeClock = defineStore('timeClock', () => {
   /** Somebody else may have signed in while the service was thinking. */
   const isSignedIn = (personId?: number) => useUser().data?.personId === personId
 
-  /** Whoever leaves meanwhile waits for it. */
+  /** Whoever leaves meanwhile waits for the stamp. */
   function stamp<Stamp>(stamped: Promise<Stamp>) {
     stamping = stamped.catch(() => {})
     return stamped
@@ -187,7 +187,7 @@ export const useTimeClock = defineStore('timeClock', () => {
       announceTimes([before, data])
       return data
     } catch (failure) {
-      // It may have been stored all the same: the toolbar and lists of times find out.
+      // The stamp may have been stored all the same: the toolbar and lists of times find out.
       if (isSignedIn(personId)) {
         isKnown.value = false
         announce('Vantrel.TimeSegment', 'update', 0)

@@ -20,7 +20,7 @@ export const useUser = defineStore('user', () => {
     if (data.value?.isDriver) return 'my-assets'
     return data.value?.isTechnician ? 'my-tasks-list' : 'assets-list'
   })
-  /** The same as far as it is known: whoever is still signed in most likely sees what they saw last time. */
+  /** The initial card as far as it is known: whoever is still signed in most likely sees what they saw last time. */
   const expectedCard = computed(() => (data.value?.personId ? initialCard.value : CookieStorage.get('initialCard')))
 
   /** Answers at once with the person already held, who is then read again in the background. */

@@ -13,10 +13,10 @@ interface DispositionMapping {
 /** The workflows: which dispositions and statuses a kind of record goes through. */
 export const useWorkflows = defineStore('workflows', () => {
   const { items, status, fetch: fetchAllStates } = referenceList(readAllMappings)
-  /** Only what the service hands out at once. */
+  /** Reads only what the service hands out at once. */
   const { fetch: fetchState } = referenceList(async () => (await readMappings()).data, status, items)
 
-  /** All three take an entity's name without "Vantrel.". */
+  /** This look-up and the next two take an entity's name without "Vantrel.". */
   const dispositionMappings = (entityName: string) =>
     items.value?.filter(({ entity }) => entity.entityName === `Vantrel.${entityName}`) ?? []
   const dispositions = (entityName: string) => dispositionMappings(entityName).map(({ disposition }) => disposition)

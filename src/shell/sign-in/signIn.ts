@@ -97,7 +97,7 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     await launchAuthenticationWindow(request, name)
   }
 
-  /** Of the person who is still signed in here, but whose sign-in could not be gone on with. */
+  /** Ends the sign-in that is still stored here, but could not be gone on with. */
   async function endLastSignIn() {
     if (await readOwnTokens()) await auth.giveUpTokens({ endsSession: false })
     useUser().clearUserData()
