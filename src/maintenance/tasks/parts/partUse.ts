@@ -1,10 +1,10 @@
 import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
+import { storedRecord } from '../../../core/api/storedRecord'
 import type { EditMetadataEntry } from '../../../core/schema'
 import { useUser } from '../../../core/stores/user'
 import type { DataRecord } from '../../../core/types'
 import { deepCopy } from '../../../core/values'
-import { storedRecord } from '../../../core/api/storedRecord'
 
 /** A part that a task uses, together with what it takes out of a storeroom. Related records stand beside their keys. */
 export interface PartUse extends DataRecord {
