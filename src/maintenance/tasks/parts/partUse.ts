@@ -16,9 +16,9 @@ export interface PartUse extends DataRecord {
   partId: number | null
   measureId: number | null
   quantity?: number | null
-  /** What has left the storeroom for it already. */
+  /** How many have left the storeroom for this use already. */
   storedQuantity?: number
-  /** Only its storerooms are on offer. */
+  /** Only the storerooms of this site are on offer. */
   siteId?: number
   inventoryTransactionDetailModels: DataRecord[]
 }
@@ -106,7 +106,7 @@ function storedUse(detail: DataRecord, usage: DataRecord): PartUse {
   }
 }
 
-/** They travel in the line of the movement, or only show. */
+/** Fields that travel in the line of the movement, or only show. */
 const notSent = [
   'inventoryTransactionDetailId',
   'quantity',
