@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
-import { reactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { detailsScreenKey, formHostKey } from '../../core/contexts'
 import { toasts } from '../../core/messages'
 import { useWorkflows } from '../../core/stores/workflows'
@@ -25,14 +25,13 @@ it.each([
   vi.spyOn(useWorkflows(), 'dispositions').mockReturnValue(dispositions)
   const item = reactive({ dispositionId: 1, componentCodeId: 4, workAccomplishedCodeId: 5, workReasonId: 6 })
   const { beforeSending, takeLastSteps } = createUnfinishedWork()
-  const send = vi.fn(() => {
-    screen.original = { ...item }
-  })
+  const original = shallowRef({ ...item })
+  const send = vi.fn(() => void (original.value = { ...item }))
   const screen = reactive({
-    original: { ...item },
+    original,
     beginChanges() {},
     async saveChanges() {
-      screen.original = { ...screen.original, dispositionId: storedId }
+      original.value = { ...original.value, dispositionId: storedId }
       await takeLastSteps()
       send()
     },
