@@ -14,7 +14,7 @@ const finished = (taskId: number) => ({
 })
 
 let requests: DataRecord[]
-/** Those of the system that the record is about. */
+/** Finished tasks on the system that the record is about. */
 let ofSystem: DataRecord[]
 let isOffline: boolean
 /** Conditions by resource, in the order of the requests. */

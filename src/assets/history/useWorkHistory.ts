@@ -27,7 +27,7 @@ interface Subject {
 interface History {
   assetId?: number
   tasks: FinishedTask[]
-  /** Those on the systems of the record that the person looks at. */
+  /** The tasks on those systems that the record on screen is about. */
   ofSystems: FinishedTask[]
 }
 
@@ -60,14 +60,14 @@ async function fetchSystem(code: string) {
   try {
     return await fetchRows<{ systemCodeId: number }>('maintenance', 'systemcodes', allOf(equals('code', code)))
   } catch (failure) {
-    // The history is only longer without it.
+    // Without the system, the history is only longer.
     console.error('Unable to read the system of the task', failure)
     return []
   }
 }
 
 async function subjectOfTask(task: DataRecord): Promise<Subject> {
-  // Lists read it with the code of its component.
+  // A task from a list has its system only within its component.
   const code = (task.systemCode ?? task.componentCode?.assemblyCode?.systemCode)?.code
   const identifier = task.workRequest?.asset?.primaryAssetIdentifier
   const [[system], [asset]] = await Promise.all([

@@ -9,7 +9,7 @@ import { firstReadingSchema } from './firstReadingSchema'
 /** A meter of an asset, with what it showed first. */
 export interface MeterFitting {
   association: DataRecord
-  /** None where a meter was fitted without one. */
+  /** Missing where a meter was fitted without a reading. */
   reading?: DataRecord
 }
 

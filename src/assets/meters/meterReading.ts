@@ -17,7 +17,7 @@ export interface MeterReading {
   meterReadingId: number
   reading: number
   readingTime: string | Date
-  /** Over its whole life, whatever devices have counted. */
+  /** What the meter has counted over its whole life, on whatever devices. */
   lifeTotal: number | null
   /** The service doubts it, and somebody may have approved it since. */
   suspect: boolean
@@ -28,8 +28,8 @@ export interface MeterReading {
   physicalMeter: { meterAssociation: MeterAssociation }
 }
 
-/** Until somebody has approved it. */
+/** The service doubts the reading, and nobody has approved it yet. */
 export const isSuspect = ({ suspect, suspectApproved }: MeterReading) => suspect && !suspectApproved
 
-/** It counts each entry by itself, not from the beginning. */
+/** An incremental meter counts each entry by itself, not from the beginning. */
 export const isIncremental = ({ meterMethodId }: Meter) => meterMethodId === 2

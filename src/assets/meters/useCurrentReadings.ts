@@ -19,13 +19,13 @@ interface Panel {
 
 interface FittedMeter {
   meterAssociation: MeterAssociation
-  /** None while nobody has read it. */
+  /** Missing while nobody has read the meter. */
   currentMeterReading?: MeterReading
 }
 
 const newestBy = (field: string) => [field, 'readingTime', 'reading'].map((name) => ({ field: name, dir: 'desc' }))
 
-/** Those that the service has not doubted, or that somebody has approved since. */
+/** Finds readings that the service has not doubted, or that somebody has approved since. */
 const trusted = {
   logic: 'or',
   filters: [{ field: 'suspect', operator: 'neq', value: true }, equals('suspectApproved', true)],
@@ -49,7 +49,7 @@ function currentReadingQuery({ item, view }: Panel, { assetId, meterId }: MeterA
   }
 }
 
-/** What a meter showed last, on whatever device. None while nobody has read it. */
+/** What a meter showed last, on whatever device. Resolves with nothing while nobody has read it. */
 export async function fetchCurrentReading(
   meterAssociation: MeterAssociation,
   panel: Panel = { item: {}, view: {} },
@@ -59,8 +59,8 @@ export async function fetchCurrentReading(
 }
 
 /**
- * A meter counts on from device to device: what is sent of one that a colleague has replaced would count twice. Finds the
- * last reading of the new one, if it isn't the device that the person goes by.
+ * A meter counts on from device to device: the reading of a device that a colleague has replaced would count twice. Finds
+ * the last reading of the meter if that comes from another device than the one that the person goes by.
  */
 export function createDeviceCheck(meterAssociation: MeterAssociation) {
   const look = createLastLook()

@@ -42,7 +42,7 @@ export async function assignAncestors(source: { view: ViewDefinition; entity: En
     passed.add(pmId)
     const known = assignments.filter((one) => one.pmId === pmId)
     const followed = known.find(isActive)
-    // Somebody has ended it since, and with it those above.
+    // Somebody has ended this assignment since, and with it those above.
     if (!followed && isFollowed && known.length) return
     isFollowed ||= Boolean(followed)
     const { pm } = followed ?? (await storeRecord(source, { ...assignment, pmId, [source.entity.primaryKey]: 0 }))

@@ -22,7 +22,7 @@ export interface Label {
   baseline: 'hanging' | 'central' | 'text-after-edge'
   anchor: 'start' | 'middle'
 }
-/** It covers what lies below it. */
+/** A frame around a text. It covers what lies below it. */
 export interface Box {
   kind: 'box'
   at: Point

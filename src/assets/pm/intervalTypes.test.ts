@@ -9,7 +9,7 @@ interface Case {
   record: object
   /** What the form makes of the record when it opens. */
   opens: object
-  /** Then every choice is turned to the other one. */
+  /** What becomes of it when every choice is turned to the other one. */
   turned: object
   sentences: string[]
   /** The lengths in the boxes of the picture, from the top of the list of its periods. */

@@ -28,7 +28,7 @@ export function lengthOf(type: IntervalType, { interval, intervalDays }: DataRec
   return Number(type === 'STANDARD' ? interval : intervalDays) || 0
 }
 
-/** What its length is counted in. */
+/** What the length of an interval is counted in. */
 export const unitOf = ({ measureId, measure }: DataRecord): string => (measureId && measure?.measureName) || 'Days'
 
 /** How the form says when each period begins, to start with: in the unit, or as a share of the interval. */

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
+import { storedRecord } from '../../core/api/storedRecord'
 import { Warning } from '../../core/messages'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
@@ -9,7 +10,6 @@ import { useAnswer } from '../../core/useAnswer'
 import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
 import { createEditedRecord } from '../../screens/saving/editedRecord'
-import { storedRecord } from '../../core/api/storedRecord'
 import { storedType } from './intervalTypes'
 import type { PmIntervalRow } from './startingValues'
 
@@ -76,7 +76,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     })
     const associations = intervals.map(({ pmIntervalId }): [number, DataRecord] => {
       const existing = data.find((one) => one.pmIntervalId === pmIntervalId)
-      // One that is stored counts as entered until its form says otherwise.
+      // A stored association counts as entered until its form says otherwise.
       return [pmIntervalId, existing ? { ...existing, valid: true } : { ...deepCopy(blank), assetId, pmIntervalId }]
     })
     return Object.fromEntries(associations)
@@ -93,7 +93,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
   }
   watch([start, () => choice.pmIntervalGroupId], loadRows)
 
-  /** By the key of the interval: what stands in the forms. */
+  /** What stands in the forms, by the key of the interval. */
   const associations = ref<Record<number, DataRecord>>({})
   const { show, showNewer, catchUp } = createEditedRecord(associations, () => ({
     name: 'pm-interval-associations',
@@ -122,7 +122,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     const isKnown = [originalPmIntervalGroupId.value, choice.pmIntervalGroupId].includes(groupId)
     originalPmIntervalGroupId.value = groupId
     if (isKnown) return stored
-    // What was stored of this one is gone: all that stands here would be new.
+    // What was stored of the chosen group is gone: all that stands here would be new.
     const entered = Object.entries(associations.value).map(([id, one]) => [id, { ...one, [KEY]: stored[id][KEY] }])
     show(stored, Object.fromEntries(entered))
     throw new Warning('Somebody has chosen another PM Interval for this asset.')

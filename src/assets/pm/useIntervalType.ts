@@ -21,13 +21,13 @@ interface EditedType {
   found: DataRecord
 }
 
-/** Without what the form works out by itself. */
+/** The schema without the fields that the form works out by itself. */
 const enteredOnly = ({ properties, ...schema }: Schema): Schema => ({
   ...schema,
   properties: Object.fromEntries(Object.entries(properties).filter(([name]) => !name.startsWith('_'))),
 })
 
-/** Blank without an id. */
+/** The stored record of a type, or a blank one where there is no id. */
 async function readType(type: IntervalType, id?: number): Promise<EditedType> {
   const { data: schema } = await ApiService.fetchSchema(TypeSchemata[type])
   const { service = '', resource = '' } = schema
@@ -79,7 +79,7 @@ export function useIntervalType(interval: () => DataRecord) {
     () => (sent = undefined),
     { flush: 'sync' },
   )
-  /** Others have given the interval this one while the person was editing another. */
+  /** The type that others have given the interval while the person was editing another. */
   let othersType: IntervalType | undefined
   watch(stored, (now) => (othersType = interval()[TYPE_EDITED] && now !== type.value ? now : undefined))
 
@@ -89,7 +89,7 @@ export function useIntervalType(interval: () => DataRecord) {
     othersType = undefined
     if (lost) throw changedByOthers([`Metric Type (now “${TypeLabels[lost]}”)`])
     if (keyOf(type.value)) await others.takeOver(readAnew)
-    // The interval gets what follows from it.
+    // The interval gets what follows from its type.
     await nextTick()
     sent = edited.value && { ...edited.value, found: deepCopy(edited.value.record) }
   }
@@ -107,7 +107,7 @@ export function useIntervalType(interval: () => DataRecord) {
 
   watch(interval, (now) => {
     left = undefined
-    // It is stored: only what the person has typed since is unsaved.
+    // The type is stored: only what the person has typed since is unsaved.
     if (sent && sent.record === edited.value?.record) answer.value = sent
     if (!now[TYPE_EDITED] && stored.value) type.value = stored.value
     if (type.value === stored.value) void load()

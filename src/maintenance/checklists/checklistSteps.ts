@@ -1,7 +1,7 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { useUser } from '../../core/stores/user'
 import { storedRecord } from '../../core/api/storedRecord'
+import { useUser } from '../../core/stores/user'
 import type { Progress } from './progress'
 
 /** A checklist that a task goes by. */

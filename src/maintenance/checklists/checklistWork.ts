@@ -62,7 +62,7 @@ export function createChecklistWork(taskId: number) {
   /** Others may work through the same checklists, and what was sent may be stored though its answer got lost. */
   const readAnew = () => inTime(read(work.value?.steps.map(({ association }) => association)))
 
-  /** One after the other: a step that is being created has no key yet, and the next press would create it again. */
+  /** One press after the other: a step that is being created has no key yet, and the next would create it again. */
   let last: Promise<unknown> = Promise.resolve()
   function inTurn<Result>(act: () => Promise<Result>) {
     const acting = last.then(act)
@@ -128,7 +128,7 @@ export function createChecklistWork(taskId: number) {
       await complete(step)
       await settle(completeElsewhere(step))
     }
-    // Last, so that its button is still there for what could not be saved.
+    // The checklist comes last, so that its button is still there for what could not be saved.
     await storeChecklist(checklist, completed())
   }
 
@@ -146,7 +146,7 @@ export function createChecklistWork(taskId: number) {
   }
 
   async function advanceStep(step: WorkedStep) {
-    // It may be stored already, for its notes.
+    // The step may be stored already, for its notes.
     await (step.record.startDateTime ? complete(step) : start(step))
     await followStep(step)
   }

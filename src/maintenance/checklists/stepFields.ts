@@ -23,7 +23,7 @@ export async function readStepFields(stepId: number, recordId?: number): Promise
     filter: { filters: [equals('stepId', stepId)] },
     expands: [{ name: 'FieldType', expands: [{ name: 'DataType' }] }],
   })
-  // Asked for none, the service would answer all values that there are.
+  // Asked for the values of no field, the service would answer all that there are.
   const stored = recordId && fields.length ? (await readValues(fields, recordId)).data : []
   return readCustomFields(
     fields.map((customField) => {
@@ -64,7 +64,7 @@ const controls: Record<string, string> = {
   [DECIMAL]: 'InputCurrency',
 }
 
-/** Lets a form show them. Fields of other types can't be filled in here, and keep what they hold. */
+/** Lets a form show the fields. Those of other types can't be filled in here, and keep what they hold. */
 export const stepSchema = (fields: CustomFieldValue[]): Schema => ({
   name: 'step-fields',
   entityId: 'taskInteractiveListStepId',

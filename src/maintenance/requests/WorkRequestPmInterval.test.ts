@@ -40,7 +40,7 @@ it('sends the interval until it is stored, and leaves closing the request to the
   expect(block.text()).toMatch(/Oil, Service.*Due Value:\s*0/)
 
   update.mockResolvedValue(answer({}))
-  // It is gone once the request is tied.
+  // The button is gone once the request is tied.
   for (const isOffered of [true, false]) {
     await block.findAll('button').at(-1)?.trigger('click')
     await flushPromises()

@@ -28,6 +28,14 @@ it('offers the last reading to keep, and its figure for a new one', async () => 
   })
 })
 
+it('proposes what was typed before a save that has failed, but not for the device of a colleague', async () => {
+  stored = { meterreadings: [{ ...last, physicalMeter }] }
+  const typed = { meterReadingId: 0, physicalMeterId: 6, reading: 130 }
+  const readingFor = async (entered: object) => (await readMeterQuestion(request, 9, entered)).newReading.reading
+  expect(await readingFor(typed)).toBe(130)
+  expect(await readingFor({ ...typed, physicalMeterId: 5 })).toBe(120)
+})
+
 it('asks for the first reading of a meter, and says so when the asset has none', async () => {
   stored = { physicalmeters: [physicalMeter] }
   const { currentReading, newReading } = await readMeterQuestion(request, 9)

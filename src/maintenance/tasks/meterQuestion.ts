@@ -50,9 +50,17 @@ async function fetchBlankReading() {
   return data
 }
 
+/** What was typed before a save that has failed. It says nothing of a device that has come since, and would count twice. */
+function typedFor(physicalMeterId: number, entered: DataRecord) {
+  const { meterReadingId, reading, readingTime } = entered
+  return meterReadingId || entered.physicalMeterId !== physicalMeterId ? undefined : { reading, readingTime }
+}
+
 export async function readMeterQuestion(
   { assetId, pmInterval }: DataRecord,
   workOrderId?: number | null,
+  /** The answer that was given before a save that has failed. */
+  entered: DataRecord = {},
 ): Promise<MeterQuestion> {
   const { measureId } = pmInterval.pmIntervalTypeStandard
   const [last, blank] = await Promise.all([fetchLastReading(assetId, measureId), fetchBlankReading()])
@@ -67,6 +75,13 @@ export async function readMeterQuestion(
   return {
     meterName,
     currentReading: last && { ...lastReading, ...taken },
-    newReading: { ...blank, ...taken, physicalMeterId, reading, suspect: false },
+    newReading: {
+      ...blank,
+      ...taken,
+      physicalMeterId,
+      reading,
+      suspect: false,
+      ...typedFor(physicalMeterId, entered),
+    },
   }
 }

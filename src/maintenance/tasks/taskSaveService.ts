@@ -4,13 +4,13 @@ import { removeNestedObjects } from '../../core/values'
 
 function taskToSave(task: DataRecord, workRequest?: DataRecord | null): DataRecord {
   const own = removeNestedObjects(task)
-  // The rows of a list carry it.
+  // Tasks that come from the rows of a list have this field.
   delete own['workRequest.workOrderId']
   return { ...own, workRequest: workRequest ? removeNestedObjects(workRequest) : null }
 }
 
 function withoutPerson(meterReading: DataRecord) {
-  // Who has taken it is for the service to know.
+  // Who has taken the reading is for the service to know.
   const reading = { ...meterReading }
   delete reading.person
   delete reading.personId

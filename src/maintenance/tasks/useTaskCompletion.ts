@@ -1,5 +1,6 @@
 import { inject, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
+import { storedRecord } from '../../core/api/storedRecord'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { createLastLook } from '../../core/lastLook'
@@ -10,7 +11,6 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { dispositionOf } from '../../core/workflowSteps'
-import { storedRecord } from '../../core/api/storedRecord'
 import { clockOutOfTask } from '../timekeeping/useTaskClock'
 import { taskSaveService } from './taskSaveService'
 
@@ -23,7 +23,7 @@ interface Completion {
   giveUp: () => void
 }
 
-/** As they stand on the screen, their reading is stored: should a later step have failed, nobody is asked again. */
+/** Tasks on screen whose reading is stored: should a later step of their save have failed, nobody is asked again. */
 const withReading = new WeakSet<DataRecord>()
 
 /** The reading that a new task still lacks. On a phone, its screen gives way to another once the task is created. */
@@ -49,7 +49,7 @@ async function isReadingDue({ workRequest }: DataRecord) {
 const isOfStatus = (name: string, entity: string, record: DataRecord) =>
   dispositionOf(entity, record).status?.name === name
 
-/** The service stores it along with the task: as it was read once, that would undo what others have changed since. */
+/** The service stores the request along with the task: an older one would undo what others have changed since. */
 async function readWorkRequest({ workRequestId }: DataRecord) {
   return (await inTime(ApiService.fetchItem<DataRecord>('maintenance', 'workrequests', workRequestId))).data
 }
@@ -114,7 +114,7 @@ export function useTaskCompletion({ task, proceed, giveUp }: Completion) {
 
   const look = createLastLook('Save again to add it all the same')
 
-  /** On a closed order a new task would be a dead end: nobody can use parts for it. */
+  /** On a closed request a new task would be a dead end: nobody can use parts for it. */
   async function confirmRequest(record: DataRecord) {
     if (record.taskId || !record.workRequestId || !isOfStatus('Open', 'Task', record)) return
     const request = await look(() => readWorkRequest(record))

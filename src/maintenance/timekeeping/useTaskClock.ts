@@ -63,7 +63,7 @@ export function useTaskClock(task: Readonly<Ref<DataRecord>>, block: Readonly<Pi
     }
   }
 
-  /** One after the other, or the screen's own Save and this would undo each other. */
+  /** Changes the task only while the screen doesn't save it: the two would undo each other. */
   async function inTurn(change: () => Promise<void>) {
     if (!screen) return change()
     if (screen.networkActivity) {

@@ -24,7 +24,7 @@ export async function fetchOpenWorkRequests(workOrderId: number) {
   return (await ApiService.fetchItemList<OpenWorkRequest[]>('maintenance', 'workrequests', query)).data
 }
 
-/** As the subject of a sentence. */
+/** How many there are, as the beginning of a sentence: "3 Tasks are". */
 export const amountOf = (count: number, kind: string) => (count > 1 ? `${count} ${kind}s are` : `A ${kind} is`)
 
 /** Throws while any of a work order's work is open. */

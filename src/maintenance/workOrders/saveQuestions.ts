@@ -17,7 +17,7 @@ async function isOutOfService(assetId: number) {
     )
     return data.disposition?.dispositionName === 'Out of Service'
   } catch (failure) {
-    // The person knows it, too.
+    // The person is asked then, and knows whether it is.
     console.error('Unable to read whether the asset is in service', failure)
     return false
   }

@@ -9,7 +9,7 @@ export interface PartUsage {
   totalTaxes?: Amount
   totalFees?: Amount
   totalOtherCosts?: Amount
-  /** What it came to once the work order was closed. */
+  /** What the parts came to once the work order was closed. */
   totalCost?: Amount
   part?: { manufacturerIdentifier?: string; description?: string } | null
 }
@@ -28,7 +28,7 @@ export interface Labor {
   otherCost?: Amount
 }
 
-/** Without those that went back into stock. */
+/** The parts that a task has used, without those that went back into stock. */
 export async function fetchPartUsages(taskId: number) {
   const { data } = await ApiService.fetchItemList<PartUsage[]>('maintenance', 'taskpartusages', {
     filter: allOf(equals('taskId', taskId), {
@@ -41,7 +41,7 @@ export async function fetchPartUsages(taskId: number) {
   return data
 }
 
-/** The latest first. */
+/** The work on a task, the latest first. */
 export async function fetchLabor(taskId: number) {
   const { data } = await ApiService.fetchItemList<Labor[]>('analytics', 'laborwithcost', {
     filter: allOf(equals('taskId', taskId)),

@@ -73,7 +73,7 @@ async function readVendorCosts(workOrderId: number): Promise<CostLine[]> {
   ]
 }
 
-/** Of an open internal order, task by task. */
+/** What an open internal order has cost so far, task by task. */
 async function readCostsSoFar(workOrderId: number): Promise<CostLine[]> {
   const { data: tasks } = await ApiService.fetchItemList<{ taskId: number }[]>('maintenance', 'tasks', {
     filter: allOf(equals('workRequest.workOrderId', workOrderId)),

@@ -30,7 +30,7 @@ const expands = [
   'WorkReason',
 ].map((name) => ({ name }))
 
-/** Those of one work request follow each other. */
+/** The tasks of a work order. Those of one work request follow each other. */
 export async function fetchWorkTasks(workOrderId: number) {
   const { data } = await ApiService.fetchItemList<(RecordGroup & { items: WorkTask[] })[]>('maintenance', 'tasks', {
     filter: allOf(equals('workRequest.workOrderId', workOrderId)),

@@ -42,7 +42,7 @@ export interface BoardColumn {
   isShown?: () => boolean
 }
 
-/** One case: from these columns to that one, on its free space or on one of its tiles. */
+/** One way for tiles to go: from these columns to that one, on its free space or on one of its tiles. */
 export interface Drop {
   from: string[]
   to: string

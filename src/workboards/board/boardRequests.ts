@@ -8,7 +8,7 @@ import type { BoardRequest } from './boardKind'
 export function boardRequests(area: 'maintenance' | 'procurement') {
   const path = (action: string) => `/${area}/workboard/${action}`
 
-  /** Sends, of the ids, those named here that there are. */
+  /** Sends only those of the ids that are named here. */
   const change =
     (method: 'post' | 'put') =>
     (action: string, ...names: string[]): BoardRequest =>

@@ -29,7 +29,7 @@ export function useBoardRights(kind: BoardKind) {
     begun: computed(() =>
       kind.documents.filter((document) => canOpen(document.tile.card) && isAllowed(canCreate, document)),
     ),
-    /** Those whose list the person may open. */
+    /** The documents whose list the person may open. */
     listed: computed(() => kind.documents.filter(({ listCard }) => canOpen(listCard))),
     /** The board with only those drops that the person may do. */
     ownKind: {

@@ -7,7 +7,7 @@ import type { PlacedTile } from './drops'
 export function useTileDetails() {
   const known = shallowReactive(new WeakMap<DataRecord, DataRecord>())
   const failed = shallowReactive(new WeakSet<DataRecord>())
-  /** Also those whose details are on their way. */
+  /** Records whose details are known, or on their way. */
   let upToDate = new WeakSet<DataRecord>()
 
   async function readDetails({ column, record }: PlacedTile) {
@@ -27,10 +27,10 @@ export function useTileDetails() {
 
   return {
     detailsOf: (record: DataRecord) => known.get(record),
-    /** Nobody waits for them any more. */
+    /** Whether the details could not be read: nobody waits for them any more. */
     areLost: (record: DataRecord) => failed.has(record),
     readDetails,
-    /** They are read anew when somebody looks again, and stay until then. */
+    /** The details are read anew when somebody looks again, and stay until then. */
     outdateDetails: () => void (upToDate = new WeakSet()),
   }
 }

@@ -1,13 +1,13 @@
 import { shallowRef } from 'vue'
 import type { Place, PlacedTile } from './drops'
 
-/** So long somebody must look at a tile, in milliseconds. Who only passes by asks for nothing. */
+/** How long somebody must look at a tile, in milliseconds. Who only passes by asks for nothing. */
 const PAUSE = 300
 
 export interface Tip {
   anchor: Element
   tile: PlacedTile
-  /** It says what the sign stands for, not what the record is about. */
+  /** The tip says what the sign stands for, not what the record is about. */
   isState: boolean
 }
 

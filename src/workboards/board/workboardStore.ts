@@ -30,12 +30,12 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
     const rows = shallowRef<DataRecord[]>()
     const total = ref(0)
     const operation = shallowRef(firstPage())
-    /** The person waits for it. */
+    /** The person waits for rows. */
     const loading = ref(false)
     /** What the rows answer, unless a drop may have changed them. */
     let answered: QueryOperation | undefined
     let isOpen = false
-    /** One drop at a time. */
+    /** The drop that is on its way: there is one at a time. */
     let dropping: Promise<unknown> | undefined
     const beginRequest = useNewestRequest()
 
@@ -78,7 +78,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       } finally {
         if (isCurrent()) {
           loading.value = false
-          // They answer another question, or may be wrong by now.
+          // The rows answer another question, or may be wrong by now.
           if (answered !== asked) rows.value = undefined
           poller.start(pause)
         }
@@ -87,7 +87,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
 
     /** Rejects with the failure, as the others do that the person asks for. */
     async function refresh() {
-      // What is read before its end may not know of it.
+      // What is read before the end of a drop may not know of it.
       await dropping
       if (isOpen) await ask(() => inTime(read(operation.value)))
     }
@@ -139,7 +139,7 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       if (hasMoved) throw new Warning('Others have moved this meanwhile. The board shows where it stands now.')
     }
 
-    /** Begins where the person has left it, if they come back. */
+    /** Begins where the person has left the board, if they come back. */
     function open(left = firstPage()) {
       isOpen = true
       loading.value = true

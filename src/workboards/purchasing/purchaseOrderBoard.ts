@@ -8,7 +8,7 @@ import { partToOrderTile, purchaseOrderTile, purchaseReceiptTile, purchaseRequis
 
 const { APPROVAL_PROCESS_ENABLED, PURCHASE_REQUISITION_TYPE } = constants.Procurement
 
-/** Those that have come so far. */
+/** A column for the receipts that have this disposition. */
 const receipts = (field: string, title: string, disposition: string): BoardColumn => ({
   field,
   title,
@@ -17,7 +17,7 @@ const receipts = (field: string, title: string, disposition: string): BoardColum
   disposition,
 })
 
-/** Of parts, people choose which are ordered. */
+/** For a requisition of parts, people choose which of them are ordered. */
 const hasParts = ({ purchaseTypeId, purchaseRequisitionItems: lines }: DataRecord) =>
   purchaseTypeId === PURCHASE_REQUISITION_TYPE.PARTS && lines?.length > 0
 

@@ -43,7 +43,7 @@ export const purchaseReceiptTile: TileKind = {
 
 const sumOf = (lines: DataRecord[]) => lines.reduce((sum, { quantity }) => sum + (quantity ?? 0), 0)
 
-/** How many are on open documents of that kind, wherever they are for. */
+/** How many of a part are on open documents of that kind, for whatever storeroom. */
 async function countAskedFor(document: 'purchaseOrder' | 'purchaseRequisition', partId: number) {
   const filters = [equals(`${document}.disposition.status.name`, 'Open'), equals('partId', partId)]
   const resource = `${document.toLowerCase()}items`

@@ -4,7 +4,7 @@ import { workboardStore } from '../board/workboardStore'
 import { maintenanceWorkboardService as service } from './maintenanceWorkboardService'
 import { workEstimateTile, workOrderTile, workRequestTile } from './tiles'
 
-/** Those of the orders that have come so far. */
+/** A column for the orders that have this disposition. */
 const orders = (field: string, disposition: string): BoardColumn => ({
   field,
   title: disposition,

@@ -1,10 +1,10 @@
 import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
+import { storedRecord } from '../../../core/api/storedRecord'
 import type { EditMetadataEntry } from '../../../core/schema'
 import { useUser } from '../../../core/stores/user'
 import type { DataRecord } from '../../../core/types'
 import { deepCopy } from '../../../core/values'
-import { storedRecord } from '../../../core/api/storedRecord'
 
 /** A part that a task uses, together with what it takes out of a storeroom. Related records stand beside their keys. */
 export interface PartUse extends DataRecord {
@@ -16,9 +16,9 @@ export interface PartUse extends DataRecord {
   partId: number | null
   measureId: number | null
   quantity?: number | null
-  /** What has left the storeroom for it already. */
+  /** How many have left the storeroom for this use already. */
   storedQuantity?: number
-  /** Only its storerooms are on offer. */
+  /** Only the storerooms of this site are on offer. */
   siteId?: number
   inventoryTransactionDetailModels: DataRecord[]
 }
@@ -106,7 +106,7 @@ function storedUse(detail: DataRecord, usage: DataRecord): PartUse {
   }
 }
 
-/** They travel in the line of the movement, or only show. */
+/** Fields that travel in the line of the movement, or only show. */
 const notSent = [
   'inventoryTransactionDetailId',
   'quantity',

@@ -10,10 +10,10 @@ import type { PartUse } from './partUse'
 export interface PartInventory {
   partStoreId: number
   partId: number
-  /** None where nobody counts them. */
+  /** Missing where nobody counts such parts. */
   quantity?: number | null
   partStore?: { name: string }
-  /** Counted in this measure. */
+  /** Says in which measure the quantity is counted. */
   part?: { measureId?: number | null }
 }
 
@@ -21,7 +21,7 @@ export interface PartInventory {
 export function usePartStock(use: () => PartUse) {
   const beginRead = useNewestRequest()
   const isStored = Boolean(use().taskPartUsageId)
-  /** With what had been taken out by then, which can be put to use again. */
+  /** The storerooms on offer, and what this use had taken out when they were read: that can be used again. */
   const list = shallowRef<{ partId: number | null; rows: PartInventory[]; taken: number }>()
 
   const chosen = computed(() =>
