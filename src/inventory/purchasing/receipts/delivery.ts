@@ -53,8 +53,23 @@ export function expectedLines(lines: DataRecord[], onOrder: OnOrder[]): Delivere
     if (lines.find(({ partId }) => partId === line.partId) !== line)
       return { ...line, include: false, state: 'Counted with the first line of this part' }
     const left = expected.get(line.partId)
-    if (left === undefined) return { ...line, include: false }
+    if (left === undefined) return { ...line, include: false, state: 'Not on order' }
     return { ...line, quantity: left, include: left > 0, state: stateOf(ordered(line), left) }
+  })
+}
+
+/**
+ * Lays over an open delivery what others have received of it by now, and answers the lines that this concerns. Each
+ * keeps what the person has entered, up to what is left on order.
+ */
+export function takeOthersReceipts({ lines }: Delivery, now: Delivery) {
+  const firstOf = (all: DeliveredLine[], partId: DeliveredLine['partId']) => all.find((line) => line.partId === partId)
+  return lines.filter((line) => {
+    const newer = firstOf(now.lines, line.partId)
+    if (!newer || newer.state === line.state || firstOf(lines, line.partId) !== line) return false
+    const quantity = Math.min(line.quantity ?? Infinity, newer.quantity ?? 0)
+    Object.assign(line, { state: newer.state, quantity, include: line.include && newer.include })
+    return true
   })
 }
 
