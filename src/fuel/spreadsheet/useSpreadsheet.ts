@@ -77,7 +77,9 @@ export function useSpreadsheet() {
     values[field] = value
     if (field === 'partId') row.value.isFuelChosen = Boolean(value)
     if (field === 'assetId') changeAsset(asOf)
-    if (field === 'meterAssociationId' && value) row.value.readMeterId = undefined
+    // The meters of a corrected asset may still be on their way.
+    const isReadHere = field === 'reading' && row.value.assetId
+    if (isReadHere || (field === 'meterAssociationId' && value)) row.value.readMeterId = undefined
     for (const name of emptied[field] ?? []) clearField(row.value, name)
     priceFuel(row.value)
   }
@@ -137,7 +139,6 @@ export function useSpreadsheet() {
   async function cancel() {
     const { fluidUsageId } = row.value
     if (fluidUsageId) await deleteUsage(fluidUsageId)
-    source = startRow(source)
     // What its fields are still looking for is not for the next row.
     goOn(row.value.key - 1)
     forget()
