@@ -73,7 +73,7 @@ export function takeOthersReceipts({ lines }: Delivery, now: Delivery) {
   })
 }
 
-/** For a line that has not come after all, or when other tasks are on offer. */
+/** Gives nothing of the line to a task: it has not come after all, or other tasks are on offer. */
 export function clearTask(line: DeliveredLine) {
   if (!line.isIssued) Object.assign(line, { taskId: null, taskQuantity: null })
 }
@@ -83,7 +83,7 @@ export const takeAllForTask = (line: DeliveredLine) => (line.taskQuantity = line
 const isWaiting = ({ include, taskId, taskQuantity, isIssued }: DeliveredLine) =>
   include && taskId && Number(taskQuantity) > 0 && !isIssued
 
-/** One after another, up to the first failure. Called again, it goes on from there. */
+/** Hands the lines on one after another, up to the first failure. Called again, it goes on from there. */
 export async function issueToTasks({ lines, partStoreId }: Delivery, onIssued: (taskId: number) => void) {
   for (const line of lines.filter(isWaiting)) {
     const { taskId, taskQuantity: quantity, partId, part } = line
