@@ -52,7 +52,7 @@ export const lookUp = ({
 
 export const active = equals('disposition.status.name', 'Active')
 
-/** As in another field of the record that is being edited. */
+/** Only what has the same value as a field of the record that is being edited. */
 export const sameAs = (field: string, sourceValue = field): Conditions[number] => ({
   field,
   operator: 'eq',

@@ -13,11 +13,11 @@ export interface PartStock extends DataRecord {
   partInventoryId: number
   partId: number
   partStoreId: number | null
-  /** None where nobody counts the part; 0 where it is counted and there is none. */
+  /** Null where nobody counts the part; 0 where it is counted and there is none. */
   quantity: number | null
 }
 
-/** Whether another quantity may be in stock since. */
+/** Whether the change may have left another quantity in stock. */
 export const isStockChange = ({ action, entityName }: EntityAction) =>
   action !== 'fetch' && ['Vantrel.Part', 'Vantrel.PartInventory'].includes(entityName)
 
@@ -37,7 +37,7 @@ export function fetchStocks(partStoreId: number | null, partIds: number[]) {
   )
 }
 
-/** What one of them costs, by the fleet's way of pricing. */
+/** What one piece of a stocked part costs, by the fleet's way of pricing. */
 export function unitCost(stock: DataRecord): number {
   const method = useSettings().setting(constants.Inventory.PART_PRICING_METHOD)?.value || 'FIFO'
   return stock[`${method.toLowerCase()}Cost`] ?? 0

@@ -12,7 +12,7 @@ const { COMPLETED, PENDING } = constants.Inventory.InventoryTransactionHeaderDis
 /** What a storeroom holds of a part from now on, never the difference. */
 export interface AdjustmentLine {
   partId: number
-  /** None while nobody counts the part. */
+  /** Null while nobody counts the part. */
   quantity: number | null
   /** The account that is charged. */
   glAccountId?: number | null
@@ -69,7 +69,7 @@ const updateInventoryTransactionHeader = (header: DataRecord, dispositionId: num
  */
 export function createStockAdjustment() {
   let begun: { header: AdjustmentHeader; stored: DataRecord } | undefined
-  /** With this movement. Those whose answers got lost may be missing. */
+  /** The lines of this movement so far. The service may lack one whose answer got lost. */
   let sent: AdjustmentLine[] = []
 
   async function begin(header: AdjustmentHeader) {
@@ -85,7 +85,7 @@ export function createStockAdjustment() {
     return last?.quantity === line.quantity && (last.glAccountId ?? null) === (line.glAccountId ?? null)
   }
 
-  /** Since a line was sent, its part may have been used or counted again. */
+  /** The lines that are still to be sent. So is one that was sent already, if its part was used or counted since. */
   async function findMissing({ partStoreId }: AdjustmentHeader, lines: AdjustmentLine[]) {
     const ids = lines.filter(isSent).map(({ partId }) => partId)
     const stocks = ids.length ? await fetchStocks(partStoreId, ids) : []
@@ -107,7 +107,7 @@ export function createStockAdjustment() {
 
   async function postAll(header: AdjustmentHeader, lines: AdjustmentLine[]) {
     const stored = await begin(header)
-    // One after another, so that they reach the service in this order.
+    // One after another, so that the lines reach the service in this order.
     for (const line of await findMissing(header, lines)) await postLine(stored, line)
 
     const completed = movementDisposition(COMPLETED)

@@ -24,7 +24,7 @@ it.each([
   [{ partsCost: 9 }, '', ''],
   [{ laborCost: 9 }, '', 'fuelQuantity fuelMeasureId'],
   [{ fuelQuantity: 9 }, 'partsCost fuelMeasureId', 'laborCost'],
-  // It came like that: either can be cleared.
+  // A record that came with both: either can be cleared.
   [{ laborCost: 9, fuelQuantity: 9 }, 'partsCost fuelMeasureId', ''],
 ])('with %o requires "%s" and locks "%s"', (cost, required, locked) => {
   const rules = Object.entries(costRules(cost))

@@ -9,7 +9,7 @@ export interface ChartDefinition extends FigureDefinition {
     type: string
     /** The field of a row that is drawn, or added up. */
     field: string
-    /** The one whose values have a line each. */
+    /** The field whose values have a line each. */
     secondaryField?: string
     /** Rows that share this field are one point: a "count" of them, or their "sum". */
     aggregate?: { aggregate: string; field: string }

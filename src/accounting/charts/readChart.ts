@@ -39,7 +39,7 @@ export function pointsOf(rows: DataRecord[], view: ChartDefinition): DrawnPoint[
   }))
 }
 
-/** Those of the analytics are of today's year or month, as the view says. These conditions go into the query. */
+/** Analytics answer rows of today's year or month, as the view says, and add that condition to the query. */
 async function fetchRows({ data, parameters }: ChartDefinition, query: QueryOperation) {
   const { service = '', resource = '' } = data ?? {}
   const answer = await (service === 'analytics'
@@ -101,7 +101,7 @@ export async function readYears(query: QueryOperation, view: ChartDefinition): P
       groups.map(({ row }) => row),
       view,
     )
-    // Where each group is a point of its own, it has no more records than that.
+    // Where each group is a point of its own, the point opens the records of its group alone.
     const own = points.map((point, index) => ({ ...point, conditions: groups[index].conditions }))
     return { points: view.series.aggregate ? points : own, asked: ofYears }
   }

@@ -7,7 +7,7 @@ import type { QueryOperation } from '../../core/types'
  */
 export function withPrefix(query: QueryOperation, path: string, relation: string) {
   const isPrefixed = (name: string) => new RegExp(`^(${path}|${relation})[._]`, 'i').test(name)
-  // Only a name without dots may be a column, whose path its schema tells later.
+  // A name with underscores in place of dots may be a column, whose path its schema tells later.
   const separator = (name: string) => (name.includes('_') && !name.includes('.') ? '_' : '.')
   const prefixed = (name: string, prefix: string) => (isPrefixed(name) ? name : prefix + separator(name) + name)
 

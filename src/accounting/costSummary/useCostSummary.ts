@@ -76,7 +76,7 @@ export function useCostSummary(
       card: view.name,
       contentId: configuration.value?.cardConfigurationId,
       configuration: configuration.value,
-      // It goes along, or what is applied would be about another one.
+      // What is applied must be about the same asset or unit.
       subject: { field, value: id.value },
     })
   }

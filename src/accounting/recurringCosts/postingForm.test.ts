@@ -13,7 +13,7 @@ it.each([
     { assetId: 4, asset },
     { recurringCostId: ['assetId', 4], organizationalUnitId: ['organizationalUnitId', 2] },
   ],
-  // Also one that is no longer active.
+  // The asset of a recurring cost shows also when it is no longer active.
   ['a recurring cost', cost, { assetId: ['assetId', 4], organizationalUnitId: ['organizationalUnitId', 2] }],
   ['both', { ...cost, assetId: 4, asset }, { organizationalUnitId: ['organizationalUnitId', 2] }],
   ['a unit', { organizationalUnitId: 2 }, {}],

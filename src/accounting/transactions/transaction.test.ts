@@ -40,11 +40,20 @@ it.each([
 
 it('keeps both sides of a cost level, whatever they are called', () => {
   const one = transactionOf(line(1, 'Wages', -40), line(2, 'Labor', 40))
-  setAmount(one.lines[1], 25, one)
+  setAmount(one.lines[1], 25, one, deepCopy(one))
   expect(amounts(one)).toEqual([-25, 25])
   const two = transactionOf(...deepCopy([...part, ...tax]))
-  setAmount(two.lines[2], -1.5, two)
+  setAmount(two.lines[2], -1.5, two, deepCopy(two))
   expect(amounts(two)).toEqual([-40, 40, -1.5, 1.5])
+})
+
+it('still takes a cost back after its amount was emptied and typed anew', () => {
+  const credit = { ...line(1, 'Part Usage', 40), financialTransactionDetailTypeId: 1 }
+  const debit = { ...line(2, 'Part Usage', -40), financialTransactionDetailTypeId: 2 }
+  const stored = transactionOf(credit, debit)
+  const corrected = deepCopy(stored)
+  for (const amount of [0, 25]) setAmount(corrected.lines[0], amount, corrected, stored)
+  expect(amounts(corrected)).toEqual([25, -25])
 })
 
 it('sends each corrected cost once, and the first one in any case', async () => {
@@ -53,7 +62,7 @@ it('sends each corrected cost once, and the first one in any case', async () => 
   const corrected = deepCopy(stored)
   expect(correctedPairs(corrected, stored)).toEqual([part])
   corrected.lines[3].glCode = '9'
-  setAmount(corrected.lines[3], 2, corrected)
+  setAmount(corrected.lines[3], 2, corrected, stored)
   const pairs = correctedPairs(corrected, stored)
   expect(pairs).toHaveLength(2)
   await storePair(pairs[1], corrected)

@@ -10,7 +10,7 @@ export interface TransactionLine extends DataRecord {
   financialTransactionDetailCostTypeId: number | null
   detailName: string
   detailDate: Date | string | null
-  /** Below zero on the credit side. */
+  /** Below zero on the credit side; where a cost is taken back, on the debit side. */
   transactionCurrencyValue: number
   glCode: string | null
 }
@@ -64,9 +64,16 @@ export function pairsOf(lines: TransactionLine[], transaction: Transaction) {
   return [...firstLines].map((line) => pairOf(line, transaction))
 }
 
-export function setAmount(line: TransactionLine, amount: number, transaction: Transaction) {
+/** Corrected, an amount keeps the sign that it is stored with: what takes a cost back must not become another cost. */
+export function isBelowZero(line: TransactionLine, stored: Transaction) {
+  const isSameLine = (one: TransactionLine) => one.financialTransactionDetailId === line.financialTransactionDetailId
+  const amount = Object.values(stored.lines).find(isSameLine)?.transactionCurrencyValue
+  return amount ? amount < 0 : isCredit(line)
+}
+
+export function setAmount(line: TransactionLine, amount: number, transaction: Transaction, stored: Transaction) {
   for (const one of pairOf(line, transaction)) {
-    one.transactionCurrencyValue = isCredit(one) ? -Math.abs(amount) || 0 : Math.abs(amount)
+    one.transactionCurrencyValue = isBelowZero(one, stored) ? -Math.abs(amount) || 0 : Math.abs(amount)
   }
 }
 

@@ -14,7 +14,7 @@ export interface CodeKind {
   /** The code's kind of record, as "SystemCode". That of its configuration has "Config" behind it. */
   entity: string
   fields: Record<string, KnownField>
-  /** Those that differ for a new code. */
+  /** The fields that differ for a new code. */
   newFields?: Record<string, KnownField>
   configFields?: Record<string, KnownField>
   /** Tells a stored code that came with the service, and is not the company's to change. */
@@ -49,7 +49,7 @@ const lookUp = (title: string, resource: InputResource): KnownField => ({
   resource: { service: 'maintenance', labels: codeLabels('code', 'description'), ...resource },
 })
 
-/** Those that are in use, and hold what else is asked for. */
+/** Finds codes that are in use, and meet the other conditions. */
 const active = (...conditions: QueryCondition[]): QueryOperation => ({
   filter: allOf(equals('disposition.status.name', 'Active'), ...conditions),
   orderBy: [{ field: 'code', dir: 'asc' }],

@@ -10,7 +10,7 @@ const system = (group: string) => ({ systemCodeGroup: { code: group } })
 it.each([
   ['SystemCode', { code: ' 013 ' }, true],
   ['SystemCode', { code: 'AB1' }, false],
-  // It could never be filled in.
+  // Without a code, a complaint could never be filled in.
   ['Complaint', { code: '' }, false],
   ['FailureCode', { code: '1e2' }, false],
   ['AssemblyCode', { code: '010', systemCode: system('U') }, false],

@@ -4,7 +4,7 @@ import { type Address, type ContactInfo, type ContactInfoSubType, parseAddress }
 /** The kinds that people see and change here. */
 export type ContactType = 'Phone' | 'Email' | 'Address'
 
-/** One that can't be read was not written here: its text is all that is known. */
+/** An address that can't be read was not written here: its text is all that is known. */
 export const addressOf = ({ value }: Pick<ContactInfo, 'value'>): Address =>
   parseAddress(value) ?? { address1: value, address2: null, regionId: null, postalCode: null }
 

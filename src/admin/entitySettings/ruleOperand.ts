@@ -47,7 +47,7 @@ const severalOf = ['InputDropDown', 'InputCustomSpecDropDown', 'InputText']
 const takesNone: string[] = [RuleOperators.REQUIRED, RuleOperators.READ_ONLY]
 export const takesOperand = (operator?: string) => Boolean(operator) && !takesNone.includes(operator ?? '')
 
-/** None where the operator needs no value, or where there is no control for it. */
+/** How the value of a rule is entered. Undefined where the operator needs none, or where there is no control for it. */
 export function ruleOperand(operator: string | undefined, fieldInput = 'InputText'): RuleOperand | undefined {
   if (!operator || !takesOperand(operator)) return undefined
   const own = fixed[operator]

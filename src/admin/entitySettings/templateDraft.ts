@@ -41,7 +41,7 @@ export interface TemplateDraft {
 export interface TemplateDescription {
   settings: TemplateSettingsModel
   fields: TemplateField[]
-  /** Those of the records that a new one brings along. */
+  /** The schemata of the records that a new one brings along. */
   schemata: Schema[]
 }
 
@@ -219,7 +219,7 @@ export function settingsToSend(description: TemplateDescription, draft: Template
       return { ...specification, defaultValue: defaultOf(defaultValue, specification.entityPropertyName, value) }
     }
     const { isHidden, ordinal, rules, value } = draft.fields[key]
-    // What stood for a choice that is gone is none, though nobody has touched it.
+    // A default value whose choice is gone is sent as none, though nobody has touched it.
     const isUnchanged = isSame(value, before.fields[key].value) && defaultValue?.value !== null
     return {
       ...specification,

@@ -27,7 +27,7 @@ export interface TemplateField {
 export const propertyKey = (entityPropertyId: number) => `property${entityPropertyId}`
 export const customKey = (customFieldId: number) => `custom${customFieldId}`
 
-/** In the order in which forms show them. */
+/** The fields of the records' own, in the order in which forms show them. */
 export function ownFields({ properties }: Schema, { entitySpecifications }: TemplateSettingsModel): TemplateField[] {
   const visible = fetchVisibleProperties(properties, deepCopy(entitySpecifications))
   return Object.entries(visible).map(([name, specification]) => ({

@@ -9,7 +9,7 @@ import { deepCopy } from '../../core/values'
 export interface TemplateValue {
   /** 0 until it is stored. */
   templateValueId: number
-  /** That of a field, or "CustomField:" with the name of one that the fleet has added. */
+  /** The name of a field, or "CustomField:" with that of one that the fleet has added. */
   templateValueName: string
   templateId: number
   value: DataValue
@@ -114,7 +114,7 @@ export function fetchVisibleProperties(properties: Schema['properties'], specifi
 
 export const customFieldPrefix = 'CustomField:'
 
-/** Under the names by which templates know them. */
+/** The custom fields of a kind of record, under the names by which templates know them. */
 export async function fetchCustomFields(entityId: number) {
   const { data } = await ApiService.fetchItemList<CustomField[]>('entities', 'customfields', {
     filter: allOf(equals('entityId', entityId)),

@@ -41,14 +41,14 @@ interface Read extends TemplateDescription {
   entityName: string
 }
 
-/** Of the records that the template brings along. */
+/** Reads the schemata of the records that the template brings along. */
 async function readSchemata({ collectionDefaults }: TemplateSettingsModel) {
   const collections = collectionDefaults.metadata.filter(isCollection)
   const filled = collections.filter((property) => rowsOf(collectionDefaults, property).length > 0)
   return (await Promise.all(filled.map(readCollectionSchema))).flat()
 }
 
-/** What a default value names, the custom field may offer no more. */
+/** Takes out of a default value what its custom field offers no more. */
 async function dropRemovedChoices(field: TemplateField, settings: TemplateSettingsModel) {
   const stored = specificationOf(settings, field)?.defaultValue
   if (!stored || !field.isCustomField || field.property.inputType !== 'InputCustomSpecDropDown') return
@@ -79,7 +79,7 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
   const { failed, load } = useAnswer(async () => show(await readAnew()))
   void load()
 
-  /** For when there are other custom fields than before. What is typed stays. */
+  /** Shows which custom fields there are by now. What is typed stays. */
   async function takeCustomFields() {
     if (!draft.value) return
     const newer = await readAnew()
@@ -92,7 +92,7 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
     if (draft.value && original.value) show(original.value)
   }
 
-  /** Those of custom fields that the template lacks. */
+  /** The default values of custom fields that the template lacks. */
   const looseValues = new Map<string, TemplateValue>()
 
   /** Stores the default value of one field by itself. */
@@ -109,14 +109,14 @@ export function useTemplateSettings(entity: Entity, { templateId }: Template) {
     return stored
   }
 
-  /** Nobody loses it by leaving now. */
+  /** What is stored is not asked about when the person leaves. */
   function noteStored(key: string, value: DataValue) {
     if (!original.value) return
     const { fields } = original.value
     original.value = { ...original.value, fields: { ...fields, [key]: { ...fields[key], value } } }
   }
 
-  /** From now on the template has the custom field. */
+  /** Gives the custom field to the template. */
   async function link({ key, fieldId }: TemplateField, { settings }: Read, { fields }: TemplateDraft) {
     const { data } = await ApiService.createItem<TemplateCustomField>('entities', 'templatecustomfields', {
       templateCustomFieldId: 0,

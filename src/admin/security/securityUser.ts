@@ -18,7 +18,7 @@ async function findUser(personId: number) {
   try {
     return (await ApiService.getList<DataRecord[]>(`/security/users?personId=${personId}`)).data[0]
   } catch (failure) {
-    // Taken for a person without one, whoever could not be read would get a second sign-on.
+    // Only this answer means that there is no sign-on: after any other, the person might get a second one.
     if (isGone(failure)) return undefined
     throw failure
   }
@@ -35,7 +35,7 @@ export async function readSecurityUser(personId: number): Promise<SecurityUser> 
   }
 }
 
-/** The service knows a stored one by the name that it was stored with last. */
+/** The service knows a stored sign-on by the name that it was stored with last. */
 export function storeSecurityUser(user: SecurityUser, storedName: string) {
   const { hasAccessToAllSites, accessibleSites, ...own } = user
   const sent = { ...own, email: user.username, sitePermissions: { hasAccessToAllSites, accessibleSites } }

@@ -37,7 +37,7 @@ export function useOverrides(
       do {
         sent = item.value[key]
         const text = overrides[key].write(sent)
-        // Somebody else may have made or deleted it meanwhile.
+        // Somebody else may have made or deleted the setting meanwhile.
         await inTime(useSettings().fetchSettings())
         await (text === undefined ? own.remove(key) : own.store(key, text))
         // Somebody who chooses again meanwhile means the last choice.

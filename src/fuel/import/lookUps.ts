@@ -75,7 +75,7 @@ export const storerooms = lookUp({
   sort: ['name'],
   expands: ['Site'],
 })
-/** A name may be that of several, each at a site of its own: the file doesn't say which. */
+/** Storerooms of several sites may share a name: the file doesn't say which of them it means. */
 export const storeroomNames = lookUp({
   from: ['inventory', 'partstores'],
   value: 'name',
@@ -83,7 +83,7 @@ export const storeroomNames = lookUp({
   sort: ['name'],
 })
 
-/** Those that keep anything. */
+/** The storerooms that keep anything. */
 export const stockedStorerooms = lookUp({
   from: ['inventory', 'partinventories'],
   value: 'partStoreId',
@@ -111,7 +111,7 @@ export const fuelsAndOils = partsOf(
   anyOf(contains(hierarchy, 'Fuel'), contains(hierarchy, 'Oil')),
 )
 
-/** Of the asset in the same row. */
+/** The meters of the asset in the same row. */
 export const metersOfAsset = lookUp({
   from: ['assets', 'meterassociations'],
   value: 'meterAssociationId',

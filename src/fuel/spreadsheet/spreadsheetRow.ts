@@ -5,7 +5,7 @@ import { type FluidUsage, newUsage } from '../usage/fluidUsage'
 
 /** A line of the sheet: what an asset was filled up with, a reading of one of its meters, or both. */
 export interface SpreadsheetRow extends FluidUsage {
-  /** The row that is being entered has one that stored rows never get. */
+  /** The row that is being entered has a key that stored rows never get. */
   key: number
   /** Only its storerooms and vendor stores are on offer. */
   siteId: number | null
@@ -17,7 +17,7 @@ export interface SpreadsheetRow extends FluidUsage {
   stock?: DataRecord | null
   /** The person has chosen the fuel here: it was not taken over from the row before. */
   isFuelChosen?: boolean
-  /** The others are text. */
+  /** Only the row that is being entered has fields. */
   inEdit: boolean
   responseType?: 'success' | 'warning' | 'error'
   responseMessage?: string
@@ -57,7 +57,7 @@ export const emptied: Record<string, string[] | undefined> = {
   vendorStoreId: ['partId'],
 }
 
-/** The related record goes along. */
+/** Empties a field, with the related record that stands beside its key. */
 export function clearField(row: SpreadsheetRow, field: string) {
   const values: DataRecord = row
   values[field] = null

@@ -98,6 +98,8 @@ it.each<[string, DataRecord, DataRecord]>([
   sheet.enter('assetId', 5)
   const kept = { assetId: 5, meterAssociationId: null, reading: 500, siteId: 1, partStoreId: 4, quantity: 40 }
   expect(sheet.row.value).toMatchObject({ ...kept, ...expected })
+  sheet.enter('reading', 510)
+  expect(sheet.row.value.readMeterId).toBeUndefined()
 })
 
 it('takes nothing over for another asset, and keeps what was typed while that was looked up', async () => {

@@ -55,7 +55,7 @@ const outcomeOf = (reading?: MeterReading): Required<Pick<SpreadsheetRow, 'respo
       }
     : { responseType: 'success', responseMessage: 'Success' }
 
-/** Without what was only taken over, and not sent. */
+/** The row as it was sent, without what was only taken over. */
 const asSaved = (row: SpreadsheetRow) =>
   hasFuel(row) ? row : { ...row, partStore: null, vendorStore: null, part: null, totalCost: null }
 
@@ -63,11 +63,11 @@ const asSaved = (row: SpreadsheetRow) =>
 export function useSpreadsheet() {
   const saved = shallowRef<SpreadsheetRow[]>([])
   const row = ref(startRow())
-  /** As it was before anything was entered. */
+  /** The row as it was before anything was entered. */
   let begun: DataRecord = { ...row.value }
   /** What the next row takes over. */
   let source: SpreadsheetRow | undefined
-  /** Its Save was refused: what is missing is marked. */
+  /** The Save of the row was refused: what is missing is marked. */
   const isRefused = ref(false)
   const missing = computed(() => missingIn(row.value))
 
@@ -77,7 +77,9 @@ export function useSpreadsheet() {
     values[field] = value
     if (field === 'partId') row.value.isFuelChosen = Boolean(value)
     if (field === 'assetId') changeAsset(asOf)
-    if (field === 'meterAssociationId' && value) row.value.readMeterId = undefined
+    // The meters of a corrected asset may still be on their way.
+    const isReadHere = field === 'reading' && row.value.assetId
+    if (isReadHere || (field === 'meterAssociationId' && value)) row.value.readMeterId = undefined
     for (const name of emptied[field] ?? []) clearField(row.value, name)
     priceFuel(row.value)
   }
@@ -93,7 +95,7 @@ export function useSpreadsheet() {
     if (entered.part?.partTypeId !== entered.asset?.partTypeId) clearField(entered, 'partId')
   }
 
-  /** With the same key its fields stay, and with them the options that they have read. */
+  /** Begins the next row. With the same key its fields stay, and with them the options that they have read. */
   function goOn(key = row.value.key) {
     row.value = startRow(source, key)
     begun = { ...row.value }
@@ -103,7 +105,7 @@ export function useSpreadsheet() {
   async function store() {
     source = deepCopy(row.value)
     try {
-      // Its ids are kept: after a failure, the next Save changes this usage.
+      // The ids are kept: after a failure, the next Save changes this usage.
       if (hasFuel(row.value)) Object.assign(row.value, await storeUsage(row.value))
       const reading = row.value.reading ? await storeReading(row.value) : undefined
       const outcome = outcomeOf(reading)
@@ -133,11 +135,10 @@ export function useSpreadsheet() {
     }
   }
 
-  /** Its fuel may be stored already, if only the reading has failed. */
+  /** Gives the row up. Its fuel may be stored already, if only the reading has failed. */
   async function cancel() {
     const { fluidUsageId } = row.value
     if (fluidUsageId) await deleteUsage(fluidUsageId)
-    source = startRow(source)
     // What its fields are still looking for is not for the next row.
     goOn(row.value.key - 1)
     forget()

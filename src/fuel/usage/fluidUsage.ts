@@ -16,7 +16,7 @@ import { storedRecord } from '../../core/api/storedRecord'
  */
 export interface FluidUsage extends DataRecord {
   fluidUsageId?: number
-  /** None until it is stored. */
+  /** Missing until the usage is stored. */
   inventoryTransactionHeaderId?: number
   inventoryTransactionDetailId?: number
   assetId: number | null
@@ -146,7 +146,7 @@ export async function storeUsage(usage: FluidUsage): Promise<StoredUsage> {
   } catch (failure) {
     throw withAdvice(failure, 'Please look at the usages of the asset before you try again.')
   } finally {
-    // Also when the answer got lost: it may be stored all the same.
+    // Also when the answer got lost: the usage may be stored all the same.
     announceUsage(isStored ? 'update' : 'create', fluidUsageId)
   }
 }

@@ -26,7 +26,7 @@ export function useUsageCost(usage: () => FluidUsage) {
     if (stock.value) usage().totalCost = exact(unitCost(stock.value) * (usage().quantity ?? 0))
   }
 
-  /** By the person: another record brings its own values along. */
+  /** Acts on what the person changes: another record brings its own values along. */
   const whenChanged = (value: () => unknown, act: () => unknown) =>
     watch([usage, value], ([now], [before]) => now === before && act())
 

@@ -23,7 +23,7 @@ export interface StockChange extends PartStock {
   isTracked: boolean
   inventoryTransactionReasonId: number | null
   glAccountId: number | null
-  /** Only its accounts are on offer. */
+  /** Only the accounts of this unit are on offer. */
   organizationalUnitId?: number
 }
 
@@ -118,7 +118,7 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
   })
 
   watch([change, () => change.value?.isTracked], ([record, isTracked], [former]) => {
-    // Read anew, it brings its own quantity along.
+    // A record that was read anew brings its own quantity along.
     if (record && record === former) record.quantity = isTracked ? (stock.value?.quantity ?? 0) : null
   })
   watch(
@@ -131,7 +131,7 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
     if (!change.value) return
     const { partStoreId, partId, quantity, inventoryTransactionReasonId, glAccountId, isStocked } = change.value
     if (!partStoreId || !inventoryTransactionReasonId) throw FAULTY
-    // Its key is taken at once: after a failure, the next Save only goes on with the quantity.
+    // The key of the new stock is taken at once: after a failure, the next Save only goes on with the quantity.
     if (!change.value.partInventoryId) {
       const stored = await createStock({ partInventoryId: 0, partId, partStoreId, quantity, isStocked })
       change.value.partInventoryId = stored.partInventoryId
@@ -156,7 +156,7 @@ export function usePartAdjustment({ partInventoryId = 0, partId = 0 }) {
     try {
       await post(typeId)
     } catch (failure) {
-      // It may be there all the same.
+      // The quantity may be stored all the same.
       if (!isNew && failure instanceof LostAnswer) readStock().then(showNewer).catch(console.error)
       throw failure
     } finally {

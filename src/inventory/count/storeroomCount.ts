@@ -9,7 +9,7 @@ import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
 /** What a person has counted of one part. */
 export interface CountedPart {
-  /** None until it is chosen. */
+  /** Null until a part is chosen. */
   partId: number | null
   part?: DataRecord
   /** 0 while the storeroom doesn't keep the part. */
@@ -18,7 +18,7 @@ export interface CountedPart {
   partDescription?: string
   /** What was there so far. */
   quantity: number | null
-  /** None where it was emptied again: nothing is posted then. */
+  /** Null where the field was emptied again: nothing is posted then. */
   newQuantity: number | null
   averageCost: number | null
   lifoCost: number | null
@@ -29,7 +29,7 @@ export interface CountedPart {
 
 /** A part that the storeroom has not kept so far. */
 interface AddedPart extends CountedPart {
-  /** Which of them it is, before its part is chosen. */
+  /** Tells added parts apart, also before they are chosen. */
   place: number
 }
 
@@ -60,7 +60,7 @@ export function createStoreroomCount(partStoreId: number) {
   function add() {
     const stock = { partId: null, partInventoryId: 0, quantity: null, newQuantity: null }
     const costs = { averageCost: null, lifoCost: null, fifoCost: null }
-    // Until its part is chosen.
+    // Nothing can be posted until a part is chosen.
     added.value.unshift({ place: ++lastPlace, ...stock, ...costs, isFaulty: true })
   }
 
@@ -119,7 +119,7 @@ export function createStoreroomCount(partStoreId: number) {
       lifoCost: lifoCost ?? 0,
       fifoCost: fifoCost ?? 0,
     })
-    // At once: whatever fails from now on, the next try must not create it again.
+    // Noted at once: whatever fails from now on, the next try must not create the stock again.
     part.partInventoryId = partInventoryId
     announce('Vantrel.PartInventory', 'create', partInventoryId)
   }

@@ -20,11 +20,11 @@ const costs = [
 ]
 
 interface TableState {
-  /** Of the currency, and how many decimals prices have. */
+  /** The currency's symbol, and how many decimals prices have. */
   symbol: string
   decimals: number
   isCounting: boolean
-  /** There, the table is narrow. */
+  /** A phone has room for a narrow table alone. */
   isPhone: boolean
 }
 
@@ -35,7 +35,7 @@ interface TableState {
 export function storeroomSchema(schema: Schema, { symbol, decimals, isCounting, isPhone }: TableState): Schema {
   const shown: Record<string, SchemaProperty> = {
     partNumber: { title: 'Part Identifier', type: 'string', width: isPhone ? 130 : 320, listVisible: true },
-    // Behind all costs, nobody would find it.
+    // Behind all costs, nobody would find the quantity.
     quantity: { title: isCounting ? 'Old' : 'Qty', type: 'number', format: 'n', width: 75, listVisible: true },
     ...Object.fromEntries(
       costs.map(([field, title]) => [

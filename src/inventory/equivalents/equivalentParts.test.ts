@@ -9,7 +9,7 @@ const newGroup = 90
 
 /** The group of each part, by its id. */
 let groups: Record<number, number | null>
-/** Whose update the service refuses next. */
+/** The part whose update the service refuses next. */
 let refused: number | undefined
 
 beforeEach(() => {

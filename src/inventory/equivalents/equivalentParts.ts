@@ -6,7 +6,7 @@ import { announce } from '../../core/useEntityActions'
 import { removeNestedObjects } from '../../core/values'
 import { storedRecord } from '../../core/api/storedRecord'
 
-/** A part. Those of one group can stand in for one another. */
+/** A part. All parts of one group can stand in for one another. */
 interface Part extends DataRecord {
   partId: number
   componentCodeId: number | null

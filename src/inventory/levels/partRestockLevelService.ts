@@ -14,7 +14,7 @@ export const partRestockLevelService = {
       })),
     }),
 
-  /** The same for every month. */
+  /** Stores one level for every month. */
   saveSinglePartRestockLevel: (partInventoryId: number, level: RestockLevel) =>
     ApiHttpClient.post(`${path}/setsingle`, { partInventoryId, ...quantitiesOf(level) }),
 }

@@ -61,7 +61,7 @@ const namedQuantities = ({ levels: { singleLevel, monthlyLevels } }: EditedLevel
     quantityFields.map(({ field, title }) => ({ level, field, name: `${title}, ${levelName(level)}` })),
   )
 
-/** What is kept of them, to be compared. */
+/** What is stored of the levels, to be compared. */
 export const keptLevels = (edited: EditedLevels): DataRecord => ({
   [LEVEL_TYPE]: edited.isMonthly,
   ...Object.fromEntries(namedQuantities(edited).map(({ name, level, field }) => [name, level[field]])),

@@ -59,7 +59,7 @@ export function useEditedLevels(partInventoryId: number) {
     answer.value = newer
   }
 
-  /** Before they are stored: takes over what others have changed. */
+  /** Before the levels are stored: takes over what others have changed. */
   const catchUp = () => others.takeOver(readAnew)
 
   return { answer, failed, load, catchUp }

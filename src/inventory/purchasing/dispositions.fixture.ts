@@ -1,6 +1,6 @@
 import type { Disposition } from '../../core/types'
 
-/** Those of a document that is open or closed, and nothing else. Their ids are 1 and 2. */
+/** The dispositions of a document that is open or closed, and nothing else. Their ids are 1 and 2. */
 export const openAndClosed = ['Open', 'Closed'].map((name, index): Disposition => {
   const id = index + 1
   return { dispositionId: id, dispositionName: name, statusId: id, status: { statusId: id, name } }

@@ -18,7 +18,7 @@ async function convert<Document>(action: string, body?: unknown) {
  * as the screen holds them, and decides what the document takes from them.
  */
 export const procurementConversionService = {
-  /** One for services takes all their requests, and no lines. */
+  /** An order for services takes all their requests, and no lines. */
   createPurchaseOrderFromPurchaseRequisition: ({ purchaseRequisitionId }: DataRecord, lines: DataRecord[]) =>
     convert<PurchaseOrder>(
       `purchaseorders/CreatePurchaseOrderFromPurchaseRequisition?purchaseRequisitionId=${purchaseRequisitionId}`,

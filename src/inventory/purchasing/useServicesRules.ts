@@ -15,7 +15,7 @@ export function useServicesRules(document: () => DataRecord, keyName: 'purchaseO
   const screen = inject(detailsScreenKey, undefined)
   const isForServices = computed(() => document().purchaseTypeId === SERVICES)
 
-  /** Taken out. Whoever turns back to parts finds it again, unless they have gone to another site. */
+  /** What was taken out. Whoever turns back to parts finds it again, unless they have gone to another site. */
   let storeroom: DataRecord | undefined
   watch(
     () => [isForServices.value, document().partStoreId],
@@ -32,7 +32,7 @@ export function useServicesRules(document: () => DataRecord, keyName: 'purchaseO
     { immediate: true },
   )
 
-  /** One that has just been created may still get its work requests. */
+  /** A document that has just been created may still get its work requests. */
   const isStored = isForServices.value && Boolean(document()[keyName])
   const { rows: requests, failed } = useRecordRows(
     async () => (isStored ? fetchWorkRequests(keyName, document()) : []),
@@ -40,7 +40,7 @@ export function useServicesRules(document: () => DataRecord, keyName: 'purchaseO
   )
   const isLocked = computed(() => {
     if (!isStored || !isForServices.value || failed.value) return false
-    // Nobody begins to type before the answer is there. Without any work, none is done.
+    // Locked until the answer is there, so that nobody begins to type. A document without any work stays open.
     const isDone = !requests.value?.some(({ disposition }) => disposition?.status?.name === 'Open')
     return isDone && requests.value?.length !== 0
   })

@@ -8,7 +8,7 @@ import { isSame, typedChanges } from '../../screens/saving/typedChanges'
 import { createStock, fetchStocks, type PartStock } from '../partStock'
 import { countedStock, createStockAdjustment } from '../stockAdjustment'
 
-/** What people enter of it beside its first quantity. */
+/** What people enter of a new stock beside its first quantity. */
 function ownValues(item: PartStock) {
   const values = removeNestedObjects(item)
   for (const name of ['partInventoryId', 'quantity', 'glAccountId']) delete values[name]
@@ -44,7 +44,7 @@ export function createNewStock() {
       item.partInventoryId = stock?.partInventoryId ?? 0
     }
     if (!item.partInventoryId) {
-      // At once: whatever fails from now on, the next try must not create it again.
+      // Noted at once: whatever fails from now on, the next try must not create the stock again.
       item.partInventoryId = (await create(values)).partInventoryId
     } else if (!isSame(values, stored)) {
       const { partInventoryId } = item
@@ -70,7 +70,7 @@ export function createNewStock() {
     if (!isBooked.value) await book(item)
   }
 
-  /** Since it was stored. */
+  /** Whether something was changed since the stock was stored. */
   const hasChanges = (item: PartStock) =>
     Boolean(item.partInventoryId) && !(isBooked.value && isSame(ownValues(item), stored))
 

@@ -13,7 +13,7 @@ const ofDefinition = (importConfigId: number) => ({ filter: allOf(equals('import
 export const fetchMaps = async (importConfigId: number) =>
   (await ApiService.fetchItemList<ImportMap[]>('importer', 'importmaps', ofDefinition(importConfigId))).data
 
-/** One with a batch says what became of its rows. */
+/** A definition that was used says what became of the rows: it stays as it is. */
 async function requireUnused({ importConfigId, importName }: ImportDefinition) {
   const { data } = await ApiService.get<unknown>(`/importer/imports/getallbatches/${importConfigId}`)
   if (!Array.isArray(data)) throw new Error(`Error attempting to delete ${importName}.`)

@@ -78,7 +78,7 @@ export const defaultsForm = () =>
     'fluidUsageImportConfigId',
   )
 
-/** Where it came from decides what must be known of it. */
+/** Where the fuel came from decides what must be known of it. */
 export const defaultsRules = ({ defaultToInHouse }: DataRecord): Record<string, Partial<SchemaProperty>> => ({
   defaultPartStoreId: { required: Boolean(defaultToInHouse) },
   defaultVendorStoreId: { required: !defaultToInHouse },

@@ -46,7 +46,7 @@ export const destinationFields: DestinationField[] = [
   both('License Plate'),
 ]
 
-/** Those that a file of that kind can fill. Of an unknown kind, all. */
+/** The fields that a file of that kind can fill; of an unknown kind, all. */
 export const fieldsFor = (entity?: ImportEntity | null) =>
   destinationFields.filter(
     ({ visibleOnImportEntities }) =>

@@ -23,7 +23,7 @@ function readBody({ resultJson }: DataRecord): DataRecord | undefined {
 
 const isUsage = (body: DataRecord) => 'transactionDate' in body
 
-/** The fields of the refused usage or reading, to be corrected. One that can't be read has none, and no type. */
+/** The fields of the refused usage or reading, to be corrected. A body that can't be read has none, and no type. */
 function unpack(row: DataRecord): DataRecord {
   const body = readBody(row)
   const { importMessage } = row
@@ -60,7 +60,7 @@ function usageBody(row: DataRecord, body: DataRecord): DataRecord {
     isFueling,
     transactionDate: toUtc(row.transactionDate),
     [LINES]: [{ ...correctedLine, ...line, ...correctedLine }, ...others],
-    // It came out of the own stock after all.
+    // The fuel came out of the own stock after all.
     ...(inHouse && body.vendorStoreId && { vendorStoreId: null }),
   }
 }

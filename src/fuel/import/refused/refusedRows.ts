@@ -25,7 +25,7 @@ export const wrongFields = ({ importErrorField }: DataRecord) =>
     .filter(Boolean)
     .map(camelCase)
 
-/** As it goes to the service. What was wrong stays on the screen until the row has been tried again. */
+/** The row as it goes to the service. What was wrong stays on the screen until the row has been tried again. */
 export function withoutMessage({ ...row }: DataRecord): DataRecord {
   delete row.importAction
   return { ...row, importMessage: null }

@@ -51,7 +51,7 @@ const always = known.map(({ field }) => field).filter((field) => field.startsWit
 const lookUps = new Set(known.filter(isLookUp).map(({ field }) => field))
 export const isLookedUp = (field: string) => lookUps.has(field)
 
-/** Those that the definition fills, and whatever else was wrong in any of the rows. */
+/** The columns that the definition fills, and whatever else was wrong in any of the rows. */
 export function stageColumns(maps: ImportMap[], rows: DataRecord[]): RefusedColumn[] {
   const wrong = new Set(rows.flatMap(wrongFields))
   const filled = new Set([...always, ...wrong, ...maps.map(({ destinationColumn }) => camelCase(destinationColumn))])

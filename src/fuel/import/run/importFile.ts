@@ -6,7 +6,7 @@ import { newDocument } from '../../../core/newDocument'
 export interface StoredFile {
   name: string
   path: string
-  /** With the names of its columns. */
+  /** The one with the names of the columns counts, too. */
   lines: number
 }
 
@@ -19,7 +19,7 @@ export function refusalOf({ name, size }: Pick<File, 'name' | 'size'>) {
   if (size / MEGABYTE >= 6) return 'File size can not exceed 6MB!'
 }
 
-/** Without those that are empty. */
+/** Empty lines don't count. */
 const countLines = (text: string) => text.split('\n').filter(Boolean).length
 
 /** The importer looks for a name without its extension, and adds that itself: in small letters. */

@@ -4,7 +4,7 @@ import type { ImportBatch } from './importBatch'
 export interface ImportSize {
   /** In the file. */
   rows: number
-  /** That each of them brings: a usage, a reading, or both. */
+  /** How many records each row brings: a usage, a reading, or both. */
   resultsOfRow: number
 }
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../../core/api/answer.fixture'
 import { ApiService } from '../../../core/api/ApiService'
 import { LostAnswer } from '../../../core/api/LostAnswer'
-import { type DeliveredLine, expectedLines, issueToTasks } from './delivery'
+import { type DeliveredLine, expectedLines, issueToTasks, takeOthersReceipts } from './delivery'
 
 it('expects what is still on order of each part, and only once', () => {
   const ordered = [
@@ -20,8 +20,30 @@ it('expects what is still on order of each part, and only once', () => {
     { partId: 1, quantity: 4, include: true, state: '11 of 15 received' },
     { partId: 2, quantity: 0, include: false, state: 'All 3 received' },
     { partId: 1, quantity: 5, include: false, state: 'Counted with the first line of this part' },
-    { partId: 3, quantity: 8, include: false },
+    { partId: 3, quantity: 8, include: false, state: 'Not on order' },
   ])
+})
+
+it('takes in no more than what others have left on order meanwhile', () => {
+  const ordered = [1, 2, 3, 1].map((partId) => ({ partId, quantity: 10 }))
+  const withLeft = (...left: number[]) => ({
+    lines: expectedLines(
+      ordered,
+      left.map((qtyOnOrder, index) => ({ partId: index + 1, qtyOnOrder })),
+    ),
+  })
+  const open = withLeft(20, 10, 10)
+  open.lines[1].quantity = 2
+  expect(takeOthersReceipts(open, withLeft(20, 4, 0))).toEqual([open.lines[1], open.lines[2]])
+  expect(open.lines).toMatchObject([
+    { quantity: 20, include: true },
+    { quantity: 2, include: true, state: '6 of 10 received' },
+    { quantity: 0, include: false, state: 'All 10 received' },
+    { include: false },
+  ])
+  expect(takeOthersReceipts(open, withLeft(20, 4, 0))).toEqual([])
+  // The service may pass over what is complete.
+  expect(takeOthersReceipts(open, withLeft(20))).toMatchObject([{ include: false }, { include: false }])
 })
 
 const line = (taskId: number | null, more: Partial<DeliveredLine> = {}): DeliveredLine => ({

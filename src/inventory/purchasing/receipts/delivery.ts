@@ -53,12 +53,27 @@ export function expectedLines(lines: DataRecord[], onOrder: OnOrder[]): Delivere
     if (lines.find(({ partId }) => partId === line.partId) !== line)
       return { ...line, include: false, state: 'Counted with the first line of this part' }
     const left = expected.get(line.partId)
-    if (left === undefined) return { ...line, include: false }
+    if (left === undefined) return { ...line, include: false, state: 'Not on order' }
     return { ...line, quantity: left, include: left > 0, state: stateOf(ordered(line), left) }
   })
 }
 
-/** For a line that has not come after all, or when other tasks are on offer. */
+/**
+ * Lays over an open delivery what others have received of it by now, and answers the lines that this concerns. Each
+ * keeps what the person has entered, up to what is left on order.
+ */
+export function takeOthersReceipts({ lines }: Delivery, now: Delivery) {
+  const firstOf = (all: DeliveredLine[], partId: DeliveredLine['partId']) => all.find((line) => line.partId === partId)
+  return lines.filter((line) => {
+    const newer = firstOf(now.lines, line.partId)
+    if (!newer || newer.state === line.state || firstOf(lines, line.partId) !== line) return false
+    const quantity = Math.min(line.quantity ?? Infinity, newer.quantity ?? 0)
+    Object.assign(line, { state: newer.state, quantity, include: line.include && newer.include })
+    return true
+  })
+}
+
+/** Gives nothing of the line to a task: it has not come after all, or other tasks are on offer. */
 export function clearTask(line: DeliveredLine) {
   if (!line.isIssued) Object.assign(line, { taskId: null, taskQuantity: null })
 }
@@ -68,7 +83,7 @@ export const takeAllForTask = (line: DeliveredLine) => (line.taskQuantity = line
 const isWaiting = ({ include, taskId, taskQuantity, isIssued }: DeliveredLine) =>
   include && taskId && Number(taskQuantity) > 0 && !isIssued
 
-/** One after another, up to the first failure. Called again, it goes on from there. */
+/** Hands the lines on one after another, up to the first failure. Called again, it goes on from there. */
 export async function issueToTasks({ lines, partStoreId }: Delivery, onIssued: (taskId: number) => void) {
   for (const line of lines.filter(isWaiting)) {
     const { taskId, taskQuantity: quantity, partId, part } = line

@@ -23,7 +23,7 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
   const screen = inject(detailsScreenKey, undefined)
   const beginRequest = useNewestRequest()
   const isBeingMoved = ref(false)
-  /** Saved without another one, its parts would be nowhere. */
+  /** Saved without another storeroom, the parts would be nowhere. */
   const hasLostStoreroom = ref(false)
 
   const isOpen = (receipt: DataRecord) =>
@@ -59,7 +59,7 @@ export function useReceiptSite(props: Readonly<SpecificationProps>) {
     { immediate: true },
   )
 
-  /** As the receipt is stored: whoever chooses a storeroom may think again until then. */
+  /** These go by the receipt as it is stored: whoever chooses a storeroom may think again until then. */
   const rules = computed(() => {
     const { original: stored = {} } = screen ?? {}
     if (!isOpen(stored)) return {}

@@ -2,7 +2,7 @@ import { exact } from '../../../core/values'
 
 export interface LineAmounts {
   quantity?: number | null
-  /** Of one. */
+  /** Of one piece. */
   price?: number | null
   totalPrice?: number | null
 }
