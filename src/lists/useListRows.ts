@@ -1,8 +1,8 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { asListed, narrow, searchFilters } from '../core/api/query'
-import { beforePrinting } from '../core/browser/printing'
 import { askUntil } from '../core/api/whoAsks'
+import { beforePrinting } from '../core/browser/printing'
 import { inTime } from '../core/inTime'
 import { messages } from '../core/messages'
 import type { Schema } from '../core/schema'
@@ -101,8 +101,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   /** Up to a few hundred rows a print has all of them. */
   beforePrinting(async () => {
     if (!hasMore.value || !total.value || total.value > MOST_PRINTED) return
-    pages.value = Math.ceil(total.value / PAGE_SIZE)
-    await refresh()
+    await read('list', { page: 1, amount: Math.ceil(total.value / PAGE_SIZE) * PAGE_SIZE })
   })
 
   /** Reads the first page alone. */

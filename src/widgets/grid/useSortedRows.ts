@@ -11,10 +11,10 @@ interface SortedGrid {
 
 /** "Bay 9" stands before "Bay 10". */
 const texts = new Intl.Collator('en-US', { numeric: true })
-const isCounted = (value: DataValue) => typeof value === 'number' || value instanceof Date
+const isNumeric = (value: DataValue) => typeof value === 'number' || value instanceof Date
 
 function compare(one: DataValue, other: DataValue) {
-  return isCounted(one) && isCounted(other) ? Number(one) - Number(other) : texts.compare(String(one), String(other))
+  return isNumeric(one) && isNumeric(other) ? Number(one) - Number(other) : texts.compare(String(one), String(other))
 }
 
 /** Whatever the direction, rows without a value come last. */
