@@ -43,7 +43,7 @@ export function useSortedRows(grid: SortedGrid, sorting: Ref<ColumnSort[]>) {
     return sort && (sort.desc ? 'descending' : 'ascending')
   }
 
-  /** Turns the order round when it is that column's already. With the Shift key the column comes after the others. */
+  /** Sorts by the column, or turns its order round. With the Shift key it comes after the other columns. */
   function sortBy(field: string, { shiftKey }: MouseEvent) {
     const sort = { id: field, desc: directionOf(field) === 'ascending' }
     const isThere = sorting.value.some(({ id }) => id === field)
