@@ -1,7 +1,7 @@
 /** A reader types a code far faster than this; a person does not. */
 const LONGEST_CODE = 1000
 
-/** What is typed here is meant for it. A code read over an open window would lead away from what was begun there. */
+/** A field keeps what is typed there. Over an open window, a code would lead away from what was begun in it. */
 const ignored = 'input, textarea, select, [contenteditable]:not([contenteditable="false"]), [role=dialog]'
 
 const pressable = 'a, button, [tabindex]:not([tabindex="-1"])'

@@ -6,12 +6,14 @@ import type { DataRecord } from '../core/types'
 import type { RowLine } from '../core/views'
 import { furtherFields } from '../screens/rows/rowLayout'
 
-/** In pixels: from there on rows are columns, and their edges, a button behind them and a letter take so much. */
-const COLUMNS_FROM = 680
+/** How wide a list is, in pixels, once `RowColumns` shows its fields as columns. */
+const COLUMNS_FROM = 686
+/** What a row needs beside its fields, in pixels: its edges, and each button behind it. */
 const EDGES = 52
 const BUTTON = 42
+/** The usual width of a letter, in pixels. */
 const LETTER = 8.9
-/** In letters, how much of them paper has room for, whatever the screen. */
+/** How many letters of a row fit on paper, whatever the screen. */
 const PAPER = 80
 
 /**

@@ -1,8 +1,8 @@
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { ApiService } from '../core/api/ApiService'
 import { asListed, narrow, searchFilters } from '../core/api/query'
-import { beforePrinting } from '../core/browser/printing'
 import { askUntil } from '../core/api/whoAsks'
+import { beforePrinting } from '../core/browser/printing'
 import { inTime } from '../core/inTime'
 import { messages } from '../core/messages'
 import type { Schema } from '../core/schema'
@@ -46,9 +46,9 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   const failed = ref<'list' | 'page'>()
   const pages = ref(0)
   const hasMore = ref(false)
-  /** How many there are, where the service counts them. */
+  /** How many rows the query finds, where the service counts them. */
   const total = ref<number>()
-  /** What the rows answer, without the pages. */
+  /** The query that the rows answer, without the pages. */
   const query = shallowRef<QueryOperation>()
   const beginRead = useNewestRequest()
 
@@ -86,7 +86,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     }
   }
 
-  /** Without those that are there already: a record added meanwhile moves the others on to the next page. */
+  /** Leaves out the rows that are there already: a record added meanwhile moves others on to the next page. */
   function withoutKnown(received: DataRecord[]) {
     // Figures stay where they are, and what their schema calls the key is that of the asset: it has many rows.
     if (list.schema.service === 'analytics') return received
@@ -98,11 +98,10 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
   /** Reads anew what is there, so that the person stays at the same place. */
   const refresh = () => read('list', { page: 1, amount: Math.max(pages.value, 1) * PAGE_SIZE })
 
-  /** Up to a few hundred rows a print has all of them. */
+  /** A list of up to a few hundred rows is printed whole. */
   beforePrinting(async () => {
     if (!hasMore.value || !total.value || total.value > MOST_PRINTED) return
-    pages.value = Math.ceil(total.value / PAGE_SIZE)
-    await refresh()
+    await read('list', { page: 1, amount: Math.ceil(total.value / PAGE_SIZE) * PAGE_SIZE })
   })
 
   /** Reads the first page alone. */
@@ -126,7 +125,7 @@ export function useListRows(list: ListSource, searchedFields: Readonly<Ref<strin
     return startOver()
   }
 
-  // Past the row that the person comes back to, so that it can stand in the middle.
+  // The first read goes beyond the row that the person comes back to, so that it can stand in the middle.
   if (place) pages.value = Math.ceil((place.row + 1) / PAGE_SIZE) + 1
   const firstRead = refresh()
 

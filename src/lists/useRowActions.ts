@@ -13,7 +13,7 @@ export function useRowActions(list: Readonly<{ view: ViewDefinition; entity: Ent
     return isPartInventory ? [] : (list.view.mobile?.actions ?? []).filter(({ action }) => componentNamed(action))
   })
 
-  /** The kinds of record that they make. Mostly known from before, so that no button vanishes under the finger. */
+  /** The kind of record that each action makes. Most are known already, so that no button vanishes under the finger. */
   const made = shallowReactive(new Map<string, Entity | null>())
   async function readMade(action: string) {
     const resource = resourceCreatedBy(action)
@@ -28,7 +28,7 @@ export function useRowActions(list: Readonly<{ view: ViewDefinition; entity: Ent
       const entity = made.get(action)
       return !entity || canCreate(entity)
     })
-    // The same ones must not draw all rows anew.
+    // A new list of the same actions would draw all rows anew.
     const isSame = offered.length === before.length && offered.every((action, index) => action === before[index])
     return isSame ? before : offered
   })

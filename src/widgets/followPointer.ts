@@ -1,9 +1,9 @@
 /** A hand is never quite still: a press becomes a drag once the pointer has gone so far, in pixels. */
 export const STICKINESS = 6
-/** So near to an edge of what can be scrolled it scrolls by itself, in pixels. */
+/** How near to an edge, in pixels, something is dragged until what it lies over scrolls by itself. */
 const EDGE = 60
 
-/** Where it is. */
+/** Where the pointer is on the screen. */
 export interface Pointer {
   clientX: number
   clientY: number
@@ -50,7 +50,7 @@ export function followPointer(press: PointerEvent, held: Element, { lift, follow
     if (move.pointerId !== press.pointerId) return
     pointer = move
     if (frame || Math.hypot(move.clientX - press.clientX, move.clientY - press.clientY) <= STICKINESS) return
-    // Not before: a link that is pressed would not be followed.
+    // Captured any earlier, the pointer would not follow a link that is only pressed.
     held.setPointerCapture(press.pointerId)
     lift()
     step()

@@ -35,8 +35,8 @@ export function placesOf(nodes: VNodeArrayChildren, path = ''): BarPlace[] {
 }
 
 /**
- * Those of the commands on show that go behind "More" where there is `room` for fewer: first what takes away, then the last
- * ones, but never the main one. "More" takes a place, too, so that it never stands for a single command.
+ * The commands that go behind "More" where there is `room` for fewer: first what takes away, then the last ones, but
+ * never the main one. "More" takes a place, too, so that it never stands for a single command.
  */
 export function findFurther(commands: PlacedCommand[], room: number): PlacedCommand[] {
   if (commands.length <= room) return []

@@ -38,7 +38,7 @@ export function useWaypoints(ready: () => boolean = () => true) {
   }: IntersectionObserverEntry) {
     const last = lastSeen.get(target) ?? { top, ratio: 0 }
     lastSeen.set(target, { top, ratio: intersectionRatio })
-    // It is on its way out, and another one is being read.
+    // The section is on its way out, and another one is being read.
     if (intersectionRatio < last.ratio) return
     const direction = top > last.top ? 'top' : 'bottom'
     handleWaypoint({ section: target, direction, isIntersecting, intersectionRatio })

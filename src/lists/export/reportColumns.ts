@@ -36,7 +36,7 @@ function shownColumn({ field, title }: ShownColumn, { properties }: Schema): Rep
 const columnsOf = ({ properties }: Schema): ShownColumn[] =>
   Object.entries(properties).map(([field, { title = field, listVisible }]) => ({ field, title, hidden: !listVisible }))
 
-/** Those of the list or, where it has none of its own, all that its schema shows in lists. */
+/** The columns of the list or, where it has none of its own, all that its schema shows in lists. */
 export function reportColumns(schema: Schema, shown?: ShownColumn[]): ReportColumn[] {
   const columns = shown?.length ? shown : columnsOf(schema)
   return columns.filter(({ hidden }) => !hidden).map((column) => shownColumn(column, schema))

@@ -82,7 +82,7 @@ export function createReportFile(options: ReportOptions, subject: ReportSubject,
     reportFormat,
     isScheduledReport,
     scheduleData: isScheduledReport ? scheduleText(options.schedule) : null,
-    // Schedules outlast the other one.
+    // Schedules outlast the access token.
     refreshToken: tokenInfo?.refresh_token,
     configurations: configurations(options, columns),
     ...(isPdf && { pdfParameters: pdfParameters(options, subject, isScheduledReport ? null : token) }),

@@ -6,5 +6,5 @@ export function stampedName(name?: string, now = new Date()) {
   return `${name} ${date}_${now.toLocaleTimeString()}`.replace(/\s/g, ' ')
 }
 
-/** The service can't name XML files so. */
+/** The service can't put colons into the names of XML files. */
 export const withoutColons = (name: string) => name.replaceAll(':', '')

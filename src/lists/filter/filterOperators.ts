@@ -13,7 +13,7 @@ export interface FilterOperator {
   /** Where the operator is chosen. */
   choice: string
   type: OperatorType
-  /** None for operators that take no value. */
+  /** Left out where the operator takes no value. */
   entry?: ValueEntry
 }
 
@@ -108,14 +108,14 @@ const dateChoices: Record<string, string> = {
 const choiceTitle = ({ value, choice }: FilterOperator, type?: string) =>
   (type === 'date' && dateChoices[value]) || choice
 
-/** In a sentence about such a field: the words by which people have chosen it. */
+/** What a sentence calls the operator: the words by which people choose it for such a field. */
 export function operatorWords(value: string, { type }: SchemaProperty = {}) {
   const operator = filterOperator(value)
   return operator ? choiceTitle(operator, type) : value
 }
 
 const inputByType: Record<string, string> = { boolean: 'InputBoolean', date: 'InputDate', number: 'InputNumber' }
-/** These only show something, or nothing at all. */
+/** Controls that take no entry: they only show something, or nothing at all. */
 const withoutEntry = ['InputLabel', 'InputDuration']
 
 /** The control of a field, or where no form has one to enter a value with, that of its type. */

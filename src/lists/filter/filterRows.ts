@@ -39,12 +39,14 @@ export function isVisible(entry: FilterEntry, schema: Schema) {
   return !isUnknown || !isComplete(entry)
 }
 
-/** A date is also compared with the number of a month or a year. */
+const monthName = (month: DataValue) => months.find(({ value }) => value === month)?.label ?? month
+
+/** Some operators compare a date with the number of a year or a month, which must not be written as a date. */
 function textOf(values: DataValue[], property?: SchemaProperty, operator?: string | null) {
-  const { entry } = filterOperator(operator) ?? {}
-  if (entry !== 'month' && entry !== 'year') return valueText(values, property)
-  const nameOf = (month: DataValue) => months.find(({ value }) => value === month)?.label
-  return values.map((value) => (entry === 'month' && nameOf(value)) || value).join(', ')
+  const entry = filterOperator(operator)?.entry
+  if (entry === 'year') return values.join(', ')
+  if (entry === 'month') return values.map(monthName).join(', ')
+  return valueText(values, property)
 }
 
 /** The condition in words. */

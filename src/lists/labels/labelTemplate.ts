@@ -36,7 +36,7 @@ const isBarcode = ({ type }: LayoutItem) => type === 'barcode'
 export const barcodePlace = ({ barcodeLabelLayout }: BarcodeLabelTemplate) =>
   barcodeLabelLayout.layoutItems.find(isBarcode)?.position
 
-/** With its template, as square codes and bars have layouts of their own. Rejects when there is none. */
+/** Adds the template of the label: square codes and bars have layouts of their own. Rejects when there is none. */
 export async function readLabel<Item extends LabelItem>(item: Item) {
   const { barcodeItem, entity } = item
   const { entityId } = await useEntities().requireEntity({ entityName: `Vantrel.${entity}` })

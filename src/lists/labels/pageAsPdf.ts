@@ -4,7 +4,7 @@ export interface Paper {
   height: number
   /** The printer's dots per inch. */
   dpi: number
-  /** Fed into the printer with its short side first, it lies on its side. */
+  /** The page goes into the printer with its short side first, so that what stands on it lies on its side. */
   isTurned?: boolean
 }
 
@@ -14,7 +14,7 @@ export async function pageAsPdf(element: HTMLElement, { width, height, dpi, isTu
   const picture = await toPng(element, { pixelRatio: dpi / 96, skipFonts: true })
 
   const pdf = new jsPDF({ orientation: 'p', unit: 'in', format: [width, height] })
-  // It turns around its lower left corner, which therefore begins at the top of the page.
+  // The picture turns around its lower left corner, which therefore begins at the top of the page.
   const [top, rotation] = isTurned ? [-height, 270] : [0, 0]
   pdf.addImage(picture, 'PNG', 0, top, width, height, 'barcode', 'FAST', rotation)
   return pdf.output('blob')

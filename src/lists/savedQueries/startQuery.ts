@@ -33,7 +33,7 @@ export async function readStartQuery(
       savedQuery: saved,
     }
   } catch (failure) {
-    // Its conditions have come along: only its name is missing.
+    // The conditions of the saved query have come along: only its name is missing.
     if (!operation) throw failure
     console.error('Unable to read the saved query', failure)
     return { defaultOperation: own, startOperation: asked }

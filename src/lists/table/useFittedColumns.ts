@@ -13,7 +13,7 @@ const ARROW = 18
 /** How much larger the letters of phones and tablets are. */
 const TOUCHED = 16 / 14
 const WIDEST = 320
-/** So many rows tell enough. */
+/** So many rows tell how long the texts of a column are. */
 const SAMPLE_SIZE = 100
 
 /** The letters of the longer line when a heading takes two. */

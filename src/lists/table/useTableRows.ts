@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import type { RecordGroup } from '../../core/api/getList'
-import { beforePrinting } from '../../core/browser/printing'
 import { askUntil } from '../../core/api/whoAsks'
+import { beforePrinting } from '../../core/browser/printing'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
 import { useUser } from '../../core/stores/user'
@@ -39,12 +39,12 @@ export function useTableRows(
   const user = useUser()
 
   const rows = shallowRef<GridRow[]>([])
-  /** Those that came last, without their groups. */
+  /** The records that came last, without their groups. */
   const newest = shallowRef<DataRecord[]>([])
   const isCounted = ref(true)
   /** The last row stands for all that are still to come, where the service doesn't count them. */
   const isOpenEnded = computed(() => !isCounted.value && rows.value.at(-1) === UNREAD)
-  /** What the rows answer, without the pages. */
+  /** The query that the rows answer, without the pages. */
   const answered = shallowRef<QueryOperation>()
   const operation = shallowRef(place?.operation ?? table.startOperation ?? table.defaultOperation)
   const shownOperation = shallowRef<QueryOperation>()
@@ -57,7 +57,7 @@ export function useTableRows(
 
   const beginList = useNewestRequest()
   let isCurrent = beginList()
-  /** Those that were asked for. */
+  /** The pages that were asked for. */
   let pages = new Set<number>()
   let shown = { first: place?.row ?? 0, last: place?.row ?? 0 }
 
@@ -125,14 +125,14 @@ export function useTableRows(
     showRows(shown.first, shown.last)
   }
 
-  /** To be told which rows are in sight. */
+  /** Reads the rows that are in sight, as its host tells. */
   function showRows(first: number, last: number) {
     shown = { first, last }
     void readThrough(first, last)
   }
 
   async function readThrough(first: number, last: number) {
-    // What is there belongs to the list before.
+    // The rows that are there belong to the list before.
     if (isReading.value || failed.value === 'list') return
     const [start, end] = [first, Math.min(last, rows.value.length - 1)].map(pageOf)
     const wanted = Array.from({ length: end - start + 1 }, (_, index) => start + index)

@@ -32,7 +32,7 @@ export interface ChartSeries<Point> {
 export function arrange<Point extends ChartPoint>(points: Point[], categories?: string[]) {
   const names = [...new Set(points.map(({ series }) => series))]
   const isOne = names.length < 2 && !categories
-  // Two of them may be called the same.
+  // Two slices may be called the same.
   const labels = isOne ? points.map(({ category }) => category) : (categories ?? namesOf(points))
   const series = names.map((name, index): ChartSeries<Point> => {
     const own = points.filter((point) => point.series === name)
@@ -45,13 +45,13 @@ export function arrange<Point extends ChartPoint>(points: Point[], categories?: 
   return { labels, series }
 }
 
-/** In the order in which they come, but numbers in their own: one series may begin later than another. */
+/** The labels as they come, but numbers by their size: one series may begin later than another. */
 function namesOf(points: ChartPoint[]) {
   const names = [...new Set(points.map(({ category }) => category))]
   return names.every(Number) ? names.sort((one, other) => Number(one) - Number(other)) : names
 }
 
-/** The same points with their part of all that have their label. */
+/** Each point as its part of all points at the same label. */
 export function asShares<Point extends ChartPoint>(points: Point[]): Point[] {
   return points.map((point) => {
     const total = sum(points.filter(({ category }) => category === point.category).map(({ value }) => value ?? 0))

@@ -6,12 +6,12 @@ export const isForControl = (target: EventTarget | null) =>
 
 const usable = `:is(${controls}):not(:disabled, [tabindex="-1"])`
 
-/** Gives the focus to the first of them in a row. */
+/** Gives the focus to the first control in a row. */
 export function enterRow(row: Element | null) {
   row?.querySelector<HTMLElement>(`[role=gridcell] ${usable}`)?.focus()
 }
 
-/** Gives the focus to the first of them in a cell. */
+/** Gives the focus to the first control in a cell. */
 export function enterCell(cell: Element | null) {
   cell?.querySelector<HTMLElement>(usable)?.focus()
 }

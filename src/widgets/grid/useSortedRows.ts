@@ -11,10 +11,10 @@ interface SortedGrid {
 
 /** "Bay 9" stands before "Bay 10". */
 const texts = new Intl.Collator('en-US', { numeric: true })
-const isCounted = (value: DataValue) => typeof value === 'number' || value instanceof Date
+const isNumeric = (value: DataValue) => typeof value === 'number' || value instanceof Date
 
 function compare(one: DataValue, other: DataValue) {
-  return isCounted(one) && isCounted(other) ? Number(one) - Number(other) : texts.compare(String(one), String(other))
+  return isNumeric(one) && isNumeric(other) ? Number(one) - Number(other) : texts.compare(String(one), String(other))
 }
 
 /** Whatever the direction, rows without a value come last. */
@@ -43,7 +43,7 @@ export function useSortedRows(grid: SortedGrid, sorting: Ref<ColumnSort[]>) {
     return sort && (sort.desc ? 'descending' : 'ascending')
   }
 
-  /** Turns the order round when it is that column's already. With the Shift key the column comes after the others. */
+  /** Sorts by the column, or turns its order round. With the Shift key it comes after the other columns. */
   function sortBy(field: string, { shiftKey }: MouseEvent) {
     const sort = { id: field, desc: directionOf(field) === 'ascending' }
     const isThere = sorting.value.some(({ id }) => id === field)

@@ -80,7 +80,7 @@ async function fetchRecord({ service = '', resource = '', value = '' }: InputRes
   if (service.toLowerCase() !== 'maintenance' || !path.includes('configs')) {
     return (await ApiService.fetchItem<DataRecord>(service, path, String(id))).data
   }
-  // What a configuration is for has the name.
+  // A configuration has no name of its own: that of the record that it is for is shown.
   const relation = pascalCase(value.replace('Id', ''))
   const query = { filter: allOf(equals(value, id)), expands: [{ name: relation }] }
   const { data } = await ApiService.fetchItemList<DataRecord[]>(service, path, query)
