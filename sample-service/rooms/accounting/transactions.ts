@@ -9,7 +9,7 @@ import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
-import { usedParts } from '../inventory/partUsage.ts'
+import { salesTax, usedParts } from '../inventory/partUsage.ts'
 import { dayOfMonth, requireOpenMonth } from './accountingMonths.ts'
 import { hourlyRate } from './figures.ts'
 import { laborWithCost, nameOf, orderOf, stateOf } from './workCosts.ts'
@@ -225,7 +225,7 @@ const fillMonths = (records: Records) => {
     for (const type of ['Received Part', 'Returned Part', 'Part Usage'] as const) {
       const moved = { partId: part.partId, partStoreId, quantity: 4, unitCost: part.listPrice }
       const price = inCents(4 * Number(part.listPrice))
-      const costs = { [type]: price, 'Tax: Sales Tax': inCents(price * 0.07) }
+      const costs = { [type]: price, 'Tax: Sales Tax': inCents(price * salesTax) }
       enter(records, { type, date, siteId, costs, behind: partBehind(records, moved) })
     }
   }
