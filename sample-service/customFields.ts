@@ -27,7 +27,7 @@ export const customFieldsOf = ({ entityId }: Kind, { all, present }: Records) =>
 
 const keyOf = ({ customFieldId }: Row): FieldKey => ({ isCustomField: true, fieldId: customFieldId })
 
-/** Those that this record has, as its template says. */
+/** The custom fields that this record has, as its template says. */
 const customFieldsIn = (kind: Kind, row: Row, records: Records) => {
   const all = customFieldsOf(kind, records)
   if (!isTemplated(kind)) return all

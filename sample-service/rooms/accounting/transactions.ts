@@ -32,9 +32,9 @@ interface Entry {
   siteId: unknown
   /** By name: each makes a pair of lines. */
   costs: Record<string, unknown>
-  /** What tells more of it. */
+  /** What tells more of the cost. */
   behind?: Row
-  /** What leads from it to the work that it was for. */
+  /** What leads from the booking to the work that it was for. */
   source?: Row
 }
 

@@ -178,7 +178,7 @@ export const transform = (staged: Row, { entity, defaults, offset }: Definition,
     const cost = count('fuelTotalCost') || quantity * count('fuelCostPerUnit')
     const [oil, oilCost] = [count('oilQuantity'), count('oilCost')]
     if (!quantity && !oil) faults.fuelQuantity ??= 'There is no quantity.'
-    // Once it is posted, nobody can add it any more.
+    // Nobody can add the cost of a usage once that is posted.
     if (!inHouse && !cost && (quantity || !oil)) faults.fuelTotalCost ??= 'There is no total cost.'
     if (!inHouse && !oilCost && oil) faults.oilCost ??= 'There is no oil cost.'
     if (quantity) results.push(usage(true, fuel()?.partId, quantity, cost))
