@@ -34,9 +34,9 @@ const openImportDefinition: Step = async (page) => {
   await page.getByRole('tab', { name: 'Import Definitions' }).click()
   await page.getByRole('gridcell', { name: 'Tollgate Fuel Cards' }).click()
 }
-/** It has no card. */
+/** The page of a work request has no card. */
 const openRequestPage: Step = (page) => page.goto(`/#/mobile/work-requests/${btoa('{"contentId":94}')}`)
-/** The second one: of an asset whose intervals have been started. */
+/** The second one belongs to an asset whose intervals have been started. */
 const openAssetPm: Step = (page) => page.goto(`/#/mobile/cards/asset-pm-assignment-details/${btoa('{"contentId":2}')}`)
 const openFuelUsage: Step = (page) => page.goto(`/#/mobile/cards/fuel-usage-details/${btoa('{"contentId":1}')}`)
 const openManager: Step = (page) => findRecord(page, 'People', 'Okafor')
@@ -180,7 +180,7 @@ test('the status pages leave nobody out', async ({ page, client }) => {
   expect(await findFaults(page)).toEqual([])
 })
 
-/** Side by side, they take a fraction of the time. */
+/** Side by side, the screens take a fraction of the time. */
 const rounds = ['first', 'second', 'third', 'fourth']
 for (const [round, name] of rounds.entries()) {
   test(`no screen leaves anybody out, ${name} round`, async ({ page, client, isMobile }) => {

@@ -22,7 +22,7 @@ for (const title of ['Assets by State', 'PM Status']) {
     }
     expect(await countBehind()).toBeGreaterThan(0)
     const all = await entries.first().innerText()
-    // It asks for a custom field.
+    // This query asks for a custom field.
     await chart.getByRole('combobox', { name: 'Search & Select' }).click()
     await page.getByRole('option', { name: 'On the Radio' }).click()
     await expect(entries.first()).not.toHaveText(all)

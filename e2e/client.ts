@@ -65,7 +65,7 @@ export const save = (page: Page) =>
 export async function pressCommand(page: Page, name: string) {
   const command = page.getByRole('button', { name, exact: true })
   const entry = page.getByRole('menuitem', { name })
-  // It comes once its own reads are answered. Those that come after it may push it behind "More".
+  // A command shows once its own reads are answered. Others that show later may push it behind "More".
   await expect(async () => {
     if (!(await command.isVisible()) && !(await entry.isVisible()))
       await page.getByRole('button', { name: 'More', exact: true }).click({ timeout: 2_000 })
@@ -87,7 +87,7 @@ export const expectEndOfSession = (page: Page) =>
     await expect(logIn(page)).toBeVisible({ timeout: 2_000 })
   }).toPass()
 
-/** Until it says so. */
+/** Waits until the page says that the record is saved. */
 export async function saveRecord(page: Page) {
   const outcome = page.getByText('Saved successfully')
   await closeToasts(page)
@@ -143,7 +143,7 @@ export const test = base.extend<{ client: Client }>({
       async signOut() {
         const asked = isMobile ? page : page.waitForEvent('popup')
         await page.getByText('Sign out').click()
-        // Only those who are clocked in are asked.
+        // Only people who are clocked in are asked.
         const stay = page.getByRole('button', { name: 'Stay Clocked In' })
         stay.click({ timeout: 10_000 }).catch(() => {})
         await (await asked).getByRole('link', { name: 'Yes' }).click()
@@ -163,7 +163,7 @@ export const test = base.extend<{ client: Client }>({
         expect(answer.ok()).toBe(true)
       },
     })
-    // Else they would go on asking for messages beside the tests that follow.
+    // Their pages would go on asking for messages beside the tests that follow.
     for (const colleague of colleagues) await colleague.close()
   },
 })

@@ -56,7 +56,7 @@ test('a complaint is stored once when its first save fails, and can be chosen at
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave()
   await saveRecord(page)
-  // It has a number: from now on, only its state can change.
+  // The stored code has a number: from now on, only its state can change.
   await expect(page.getByRole('textbox', { name: 'Description' })).not.toBeEditable()
   await press(page, 'Back')
   await expect(page.getByRole('tab', { name: 'Complaints' })).toHaveAttribute('aria-selected', 'true')

@@ -5,7 +5,7 @@ async function openAsset(page: Page) {
   await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
 }
 
-/** As a browser does with large ones. */
+/** Takes as long for a small picture as a browser does for a large one. */
 function readPicturesSlowly() {
   const read = window.createImageBitmap
   window.createImageBitmap = async (file: ImageBitmapSource) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { choose, expect, pressCommand as press, test } from './client'
 
 const command = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-/** On a phone, most of them stand there. */
+/** On a phone, most commands stand there. */
 const more = (page: Page) => command(page, 'More')
 
 async function open(page: Page, list: string, name: string) {
@@ -13,7 +13,7 @@ async function open(page: Page, list: string, name: string) {
   await expect(page).toHaveTitle(new RegExp(name))
 }
 
-/** Its commands are there, but none that would make one more record of it. */
+/** The commands of the record are there, but none that would make one more of it. */
 async function expectNoConversion(page: Page) {
   await expect(command(page, 'Save')).toBeVisible()
   await page.waitForLoadState('networkidle')
@@ -69,7 +69,7 @@ test('an external work order goes to a vendor, who gets a purchase order', async
   await expect(command(page, 'Create')).toBeDisabled()
   await page.getByRole('combobox', { name: 'Vendor Store' }).click()
   await expect(page.getByRole('option', { name: 'Halvers Tire Lakeside' })).toBeVisible()
-  // It has closed for good.
+  // This store has closed for good.
   await expect(page.getByRole('option', { name: 'Halvers Tire Downtown' })).toHaveCount(0)
   await page.getByRole('option', { name: 'Oakridge Body Shop' }).click()
   await command(page, 'Create').click()

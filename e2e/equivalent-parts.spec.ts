@@ -37,7 +37,7 @@ test('equivalents are tied, replaced and removed, and what is typed meanwhile st
   await choose(page, 'Choose Equivalent Part', 'OF-1040')
   await page.getByRole('region', { name: 'Add New Equivalent Part' }).getByRole('button', { name: 'Save' }).click()
 
-  // It has come into the group that the other one had.
+  // The part has come into the group that the other one had.
   await expect(equivalents(page)).toHaveText(['OF-1040', 'BW-77'])
   await expect(page.getByLabel('List Price')).toHaveValue('$17.50')
   await page.getByRole('button', { name: /BW-77/ }).click()

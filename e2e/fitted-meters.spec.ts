@@ -1,8 +1,5 @@
 import { choose, expect, openFromMenu, save, saveRecord, showBlock, test } from './client'
-
-/** As a date and time field takes it. */
-const daysAgo = (days: number) =>
-  new Date(Date.now() - days * 86_400_000).toLocaleString('sv').slice(0, 16).replace(' ', 'T')
+import { daysAgo } from './enterReading'
 
 test('a meter is fitted with its first reading, corrected, and goes on counting with another device', async ({
   page,

@@ -60,7 +60,7 @@ test('a manager corrects usages beside their list, and deletes one', async ({ pa
   test.skip(isMobile, 'Phones open a row as a screen of its own.')
   await page.goto('/#/mobile/cards/fluid-usage-list')
   await client.signIn('Maya')
-  // Those of earlier weeks are out of sight.
+  // Usages of earlier weeks are out of sight.
   const row = page.getByRole('row').filter({ hasText: /2203.*Diesel, In House/ })
   await row.click()
   await expect(page.getByRole('region', { name: 'Odometer Reading' })).toBeVisible()

@@ -5,7 +5,7 @@ import { inflateSync } from 'node:zlib'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import { expect, openFromMenu, showBlock, test } from './client'
 
-// It would fetch it from the web.
+// The reader would fetch its program from the web.
 const reader = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(readFileSync(reader)).buffer } })
 

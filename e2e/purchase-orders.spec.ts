@@ -15,7 +15,7 @@ test('what a requisition asks for is ordered once, as far as it is wanted', asyn
   for (const part of [parts[0], parts[2]]) await include(part).press('Space')
   await dialog.getByRole('group', { name: 'WB-1108' }).getByLabel('Quantity').fill('10')
 
-  // Whoever closes it with that is asked, and a failure takes nothing away.
+  // Whoever closes the window with what they have chosen is asked, and a failure takes nothing away.
   await dialog.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Stay' }).click()
   await client.behave({ fail: { 'procurement/purchaseorders/CreatePurchaseOrder': 500 } })

@@ -68,7 +68,7 @@ test('half of an order arrives, and goes on to the tasks that wait for it', asyn
   await openRecord(page, 'Work Order Reports', 'WO-1010')
   const used = page.getByRole('region', { name: 'Parts and Labor' })
   await expect(used.getByRole('row').filter({ hasText: /T-1193|HB-1125|DB-1159/ })).toHaveText([
-    // It had one before.
+    // The order had used one before.
     /T-1193.*y1\$/,
     /T-1193.*y2\$/,
     /HB-1125.*y1\$/,

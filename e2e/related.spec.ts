@@ -32,7 +32,7 @@ test('a block of which only the upper edge can be seen loads by itself', async (
   const block = page.locator('[data-title="PM Status"]')
   const outline = block.getByRole('status', { name: 'Loading' })
   await expect(outline).toBeAttached()
-  // As long as the form above it grows, it is pushed out of view again.
+  // The form above the block pushes it out of view again as long as it grows.
   await expect(async () => {
     await block.evaluate((element) => {
       const screen = element.closest('.screen-body')

@@ -34,7 +34,7 @@ test('a technician goes through a checklist of a work request, and finds it agai
   await expect(step('Parking Brake').getByRole('button', { name: 'Complete Parking Brake' })).toBeVisible()
   await expect(step('Parking Brake').getByLabel('Notes')).toHaveValue('Needs a steeper ramp')
 
-  // The same checklist on another vehicle.
+  // This request is about the same checklist on another vehicle.
   await page.goto(address({ contentId: 62 }))
   await openChecklist(/brake/)
   await expect(brakeCheck.getByRole('button', { name: /^Start/ })).toHaveCount(3)

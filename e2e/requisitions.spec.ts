@@ -74,7 +74,7 @@ test('three parts are asked for: quantity, price and total agree whichever is en
   await choose(page, 'Part', 'BD-1091')
   await enter(page.locator('body'), 'Quantity', '3')
   await page.getByLabel('Price').fill('7')
-  // Nobody has left the field by then.
+  // The field still has the focus.
   await saveRecord(page)
   await expectAmounts(page.locator('body'), '3', '$7.00', '$21.00')
   await enter(page.locator('body'), 'Total', '24')

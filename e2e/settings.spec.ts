@@ -48,7 +48,7 @@ test('a site and a unit have settings of their own until they inherit those of t
   /** Whether a completed task needs a failure code. */
   const expectNeeded = async (taskId: number, isNeeded: boolean) => {
     await page.goto(`/#/mobile/cards/task-details/${btoa(`{"contentId":${taskId}}`)}`)
-    // Until its site has answered, it needs every code.
+    // A task needs every code until the settings of its site have come.
     await page.reload({ waitUntil: 'networkidle' })
     const failureCode = page.getByRole('combobox', { name: 'Failure Code' })
     await expect(failureCode).toBeVisible()

@@ -28,7 +28,7 @@ test('windows that are kept for elsewhere neither open here nor change', async (
   await openProfile(page, 'Alice Novak')
   await page.keyboard.press('Escape')
 
-  // From elsewhere, meanwhile.
+  // The same person stores other windows from elsewhere meanwhile.
   const status = await page.evaluate(
     async ({ setting, authorization, value }) => {
       const url = `${localStorage.ApiBaseUrl}/settings/settings/${setting?.settingId}/update`

@@ -54,7 +54,7 @@ test('a part is picked by its barcode, and stays when another scan finds none', 
   await scan({ failure: 'cancelled' })
   await expect(part).toHaveText(/Battery, Light Duty/)
 
-  // Only one storeroom has it.
+  // Only one storeroom has this battery, so nobody has to choose.
   await page.getByLabel('Qty (Max 4)').fill('1')
   await save(page)
   await expect(page.getByRole('link', { name: /Battery, Light Duty/ })).toBeVisible()

@@ -1,16 +1,16 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, openRecord } from './client'
 
-/** They stand below the form, and show once they have come into sight. */
+/** The checklists of a task stand below its form, and show once they have come into sight. */
 export const checklistsOf = (page: Page) => page.locator('[data-title="Checklists"]')
 
-/** One on which somebody works. */
+/** Opens a task on which somebody works. */
 export async function openTask(page: Page) {
   await openRecord(page, 'Tasks', 'brake', /brake.*In Progress/)
   await checklistsOf(page).scrollIntoViewIfNeeded()
 }
 
-/** It may still be sliding away from under the finger, as the one above opens. */
+/** The row may still be sliding away from under the finger, as the one above opens. */
 export async function openRow(list: Locator, name: string) {
   const row = list.locator('[aria-expanded]').filter({ hasText: name })
   await expect(async () => {

@@ -4,7 +4,7 @@ import { choose, expect, test } from './client'
 /** By the number of their open work requests. */
 const workOrders = { none: 'WO-1005', one: 'WO-1001', several: 'WO-1003' }
 
-/** They stand below the form, and show once they have come into sight. */
+/** The tasks of an order stand below its form, and show once they have come into sight. */
 const tasksOf = (page: Page) => page.locator('[data-title="Tasks"]')
 
 async function pressAddTask(page: Page) {

@@ -15,7 +15,7 @@ export const createClock = (timeZone: string, now = new Date()): Clock => ({
 
 const isDay = (value: unknown): value is string => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)
 
-/** Without a zone it is meant in UTC. */
+/** A time without a zone is meant in UTC. */
 const instantOf = (value: unknown) => {
   const parts = typeof value === 'string' && /^(\d{4}-\d\d-\d\dT\d\d:\d\d[\d:.]*)(Z|[+-]\d\d:?\d\d)?$/.exec(value)
   const time = parts ? new Date(`${parts[1]}${parts[2] ?? 'Z'}`) : undefined

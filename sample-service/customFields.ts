@@ -27,7 +27,7 @@ export const customFieldsOf = ({ entityId }: Kind, { all, present }: Records) =>
 
 const keyOf = ({ customFieldId }: Row): FieldKey => ({ isCustomField: true, fieldId: customFieldId })
 
-/** Those that this record has, as its template says. */
+/** The custom fields that this record has, as its template says. */
 const customFieldsIn = (kind: Kind, row: Row, records: Records) => {
   const all = customFieldsOf(kind, records)
   if (!isTemplated(kind)) return all
@@ -149,9 +149,10 @@ export const renameCustomField = (records: Records, field: Row, customFieldName:
   for (const value of defaultsOf(records, field)) value.templateValueName = customValueName(renamed)
 }
 
-const defaultsOf = (records: Records, { entityId, ...field }: Row) =>
+/** What templates lay down for the field. */
+const defaultsOf = (records: Records, field: Row) =>
   records.all('TemplateValue').filter((value) => {
-    const isOfKind = records.find('Template', value.templateId)?.entityId === entityId
+    const isOfKind = records.find('Template', value.templateId)?.entityId === field.entityId
     return isOfKind && value.templateValueName === customValueName(field)
   })
 

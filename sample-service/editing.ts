@@ -73,13 +73,13 @@ export const existing = (name: string, id: unknown, { fleet: { records }, accoun
 export const answer = (name: string, row: Row, { fleet, query }: Call) =>
   fleet.records.present(name, row, query.expands)
 
-/** With the values of its custom fields, which a form shows among the others. */
+/** A record with the values of its custom fields, which a form shows among the others. */
 export const complete = (name: string, row: Row, call: Call): Row => ({
   ...answer(name, row, call),
   customFieldContent: customValuesOf(call.fleet.records.kindNamed(name), row, call.fleet.records),
 })
 
-/** Of a closed one nobody can change anything, whatever their rights. */
+/** Nobody can change anything in a closed record, whatever their rights. */
 export const forEditing = (name: string, row: Row, call: Call, isClosed = false): Row => {
   const { records } = call.fleet
   const kind = records.kindNamed(name)

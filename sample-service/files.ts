@@ -18,7 +18,7 @@ export const answerFile = ({ searchParams }: URL, fleet: Fleet) => {
   const document = isGood ? fleet.records.find('Document', claims.scope) : undefined
   const [, type, content] = /^data:([^,]*?);base64,(.*)$/s.exec(String(document?.file)) ?? []
   if (!content) throw new Refusal(404, 'This file is no longer here. Please open it again from its record.')
-  // It comes from anybody, and must not act as a page of ours.
+  // A file comes from anybody, and must not act as a page of ours.
   const safety = { 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' }
   return new Response(Buffer.from(content, 'base64'), { headers: { 'content-type': type, ...safety } })
 }

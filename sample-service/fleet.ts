@@ -18,7 +18,7 @@ export interface Behaviour {
   withoutApp?: boolean
   /** Beginnings of paths without "/api/", each with the milliseconds before its answers. */
   slow?: Record<string, number>
-  /** Such beginnings, each with what becomes of its requests. */
+  /** Beginnings of paths without "/api/", each with what becomes of its requests. */
   fail?: Record<string, Fault>
 }
 

@@ -2,7 +2,7 @@ import type { Clock } from './conditions.ts'
 import { type Kind, ownFields } from './definitions/kind.ts'
 import { type Expansion, expansionOf, grouped, matches, meant, type Query, type Row, sorted, total } from './query.ts'
 
-const same = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+const same = (one: string, other: string) => one.length === other.length && one.toLowerCase() === other.toLowerCase()
 
 /** A field as it is really spelled: callers use any letter case. */
 const spelling = (row: object, name: string) => (name in row ? name : Object.keys(row).find((key) => same(key, name)))
@@ -82,7 +82,7 @@ export const createRecords = (kinds: Kind[]) => {
 
   const valuesIn = (kind: Kind) => (row: Row, path: string) => {
     // Senders may write "_" for "."; the names of custom fields really hold it.
-    const spellings = [path.split('.'), path.split(/[._]/)]
+    const spellings = path.includes('_') ? [path.split('.'), path.split(/[._]/)] : [path.split('.')]
     // A saved filter for assets also finds their figures.
     const wanted = kind.figures ? [...spellings, ...spellings.map((names) => ['asset', ...names])] : spellings
     for (const names of wanted) {
@@ -109,12 +109,14 @@ export const createRecords = (kinds: Kind[]) => {
 
   /** The rows of one page, or its groups, and how many there are in all. */
   const list = (name: string, query: Query, clock: Clock, rows = all(name)) => {
-    const valuesAt = valuesIn(kindNamed(name))
+    const kind = kindNamed(name)
+    const valuesAt = valuesIn(kind)
     const filter = meant(query.filter ?? {}, clock)
     const chosen = rows.filter((row) => matches(row, filter, valuesAt, clock))
     const orderBy = [...(query.groupBy ?? []), ...(query.orderBy ?? [])]
     const ordered = sorted(chosen, orderBy, valuesAt, clock)
-    const shown = (some: Row[]) => some.map((row) => present(name, row, query.expands))
+    const expansion = expansionOf(query.expands)
+    const shown = (some: Row[]) => some.map((row) => expanded(kind, row, expansion))
 
     const pageOf = <Entry>(entries: Entry[]) => {
       const amount = query.amount || entries.length

@@ -4,7 +4,7 @@ import { createHmac, randomUUID, timingSafeEqual } from 'node:crypto'
 const key = 'sample-service'
 
 export interface Claims {
-  /** What the text is good for; none is taken for another. */
+  /** What the token is good for, and nothing else. */
   use: 'access' | 'refresh' | 'id' | 'code' | 'session' | 'file'
   username: string
   /** The fleet it was made for. */

@@ -61,7 +61,7 @@ export const withTemplate = (records: Records, templateId: unknown, key: FieldKe
   const rules = templateRules(records, templateId, key).flatMap((rule): Demands['rules'] => {
     const operator = records.find('RuleOperator', rule.ruleOperatorId)
     const name = String(operator?.name)
-    // One that nobody has finished demands nothing.
+    // A rule that nobody has finished demands nothing.
     const isFinished = operator && (['Required', 'ReadOnly'].includes(name) || !isNothing(rule.ruleValue))
     return rule.enabled && isFinished ? [[name, readOperand(rule.ruleValue)]] : []
   })

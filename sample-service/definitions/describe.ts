@@ -91,7 +91,7 @@ export const schemaOf = (kind: Kind, kinds: Kind[]) => ({
   ]),
 })
 
-/** As edit metadata writes it. */
+/** A rule as edit metadata writes it. */
 export const validationRule = ([name, value]: [string, unknown]) => {
   const ruleOperator = ruleOperators.find((one) => one.name === name)
   if (!ruleOperator) throw new Error(`There is no rule "${name}".`)

@@ -91,7 +91,7 @@ export interface Kind {
   dispositions: Record<string, string>
   /** Who may change such records, beside administrators. */
   may: Partial<Record<Change, Role[]>>
-  /** Who may look up such records. Forms name the ones that they show to everybody. */
+  /** Who may look up such records. Everybody sees the names of those that a form shows. */
   readers: Role[]
   /** How lists show a record to this person: nothing for records that are kept from them. */
   shownTo: (row: Record<string, unknown>, personId: number) => Record<string, unknown> | undefined

@@ -15,7 +15,7 @@ export interface Related {
   orderBy: string
   dir?: 'asc' | 'desc'
   groupBy?: string
-  /** Where they are read, if not as their own resource; "@assetId" is that field of the record on screen. */
+  /** Where the records are read, if not as their own resource; "@assetId" is that field of the record on screen. */
   url?: string
   /** The card that a row opens, if not that of its kind. */
   opens?: string
@@ -23,7 +23,7 @@ export interface Related {
   key?: string
   /** What a new one takes over from the record on screen. */
   inherits?: string[]
-  /** Not where they come into being in another way. */
+  /** False where such records come into being in another way. */
   canAdd?: boolean
 }
 

@@ -45,7 +45,7 @@ const closeMonth = (call: Call) => {
   if (end < String(periodStartDate)) throw new Refusal(400, { periodEndDate: ['Period End lies before its start.'] })
   const closed = update('AccountingMonth', accountingMonthId, { periodEndDate }, call)
   const latest = monthOf('9999', records)
-  // The books go on.
+  // After the latest month the books go on with a new one.
   if (latest === closed) {
     const start = new Date(String(periodStartDate))
     start.setUTCMonth(start.getUTCMonth() + 1)

@@ -83,7 +83,7 @@ const fleetCosts = {
   parameters: { currentYear: false },
   series: { type: 'line', field: 'cost', labels },
   category: { field: 'month' },
-  // What the totals of the months are made of has no rows without an asset.
+  // The costs behind the totals all belong to an asset: the condition of the chart would find none.
   details: {
     view: 'asset-costs-list',
     filterProperty: 'month',

@@ -4,7 +4,7 @@ import { type Kind, kind, lookUp, managers, money, number, text } from '../../de
 import { salesTax } from '../inventory/partUsage.ts'
 
 const may: Kind['may'] = { create: managers, update: managers, delete: managers }
-/** Forms fill it in. */
+/** Forms fill in the currency. */
 const currency = text('Currency', { control: { readonly: true } })
 
 /** What vendors charge beside parts and labor. */

@@ -42,7 +42,7 @@ const costs = () =>
       Object.entries(categories).flatMap(([category, share], kind) =>
         workReasons.map((_, cause) => {
           const part = chance((month.year * 12 + month.month) * 2_000 + month.assetId * 25 + kind * 5 + cause)
-          // Most are small, and a few are large.
+          // Most amounts are small, and a few are large.
           const amount = ((upkeep * share) / 12 / workReasons.length) * (part + 10 * part ** 19)
           const hours = category === 'Labor' ? Math.ceil((amount / hourlyRate) * 10) / 10 : 0
           const cost = hours ? hours * hourlyRate : inCents(amount)

@@ -9,7 +9,7 @@ import { inCents } from '../../inCents.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
-import { usedParts } from '../inventory/partUsage.ts'
+import { salesTax, usedParts } from '../inventory/partUsage.ts'
 import { dayOfMonth, requireOpenMonth } from './accountingMonths.ts'
 import { hourlyRate } from './figures.ts'
 import { laborWithCost, nameOf, orderOf, stateOf } from './workCosts.ts'
@@ -32,9 +32,9 @@ interface Entry {
   siteId: unknown
   /** By name: each makes a pair of lines. */
   costs: Record<string, unknown>
-  /** What tells more of it. */
+  /** What tells more of the cost. */
   behind?: Row
-  /** What leads from it to the work that it was for. */
+  /** What leads from the booking to the work that it was for. */
   source?: Row
 }
 
@@ -225,7 +225,7 @@ const fillMonths = (records: Records) => {
     for (const type of ['Received Part', 'Returned Part', 'Part Usage'] as const) {
       const moved = { partId: part.partId, partStoreId, quantity: 4, unitCost: part.listPrice }
       const price = inCents(4 * Number(part.listPrice))
-      const costs = { [type]: price, 'Tax: Sales Tax': inCents(price * 0.07) }
+      const costs = { [type]: price, 'Tax: Sales Tax': inCents(price * salesTax) }
       enter(records, { type, date, siteId, costs, behind: partBehind(records, moved) })
     }
   }

@@ -77,7 +77,7 @@ const fill = (records: Records) => {
       purchaseDate: daysAgo(age * 360 + number / 20).slice(0, 10),
       dispositionId: dispositionId(records, 'Asset', outOfService.includes(number) ? 'Out of Service' : 'In Service'),
       templateId: templateId(records, templateOf(type, meter)),
-      // Nobody has taken one of the others yet.
+      // Nobody has taken a photo of the others yet.
       photoDocumentId: number % 2 ? null : types.get(type)?.photo,
     })
     keepCustomValues(records, kindNamed('Asset'), assetId, {
@@ -105,7 +105,7 @@ export const assets: Feature = {
     kind('Asset', 'assets', 'assets', {
       entityId: 1,
       shownBy: ['primaryAssetIdentifier', 'name'],
-      // Everything is derived from the first, but nothing is just an asset.
+      // All templates are derived from the first one, from which itself no asset is made.
       templates: {
         Asset: { closed: true },
         Vehicle: { under: 'Asset' },

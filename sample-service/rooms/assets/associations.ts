@@ -32,7 +32,7 @@ function associated({ title, by, shows }: { title: string; by: string; shows: st
   }
   return (kinds: Kind[]) => {
     const block = relatedBlock(related)(kinds)
-    // They are added to the asset that others belong to.
+    // People add associations on the screen of the asset that others belong to.
     return { ...block, relationship: { ...block.relationship, showAddButton: by === 'parentAssetId' } }
   }
 }

@@ -22,7 +22,7 @@ export const chooseAssets = (owner: string, row: Row, call: Call) => {
   return {}
 }
 
-/** On the screen of their owner. */
+/** The block of chosen assets on the screen of their owner. */
 export const assetsBlock = (owner: string) => (kinds: Kind[]) => {
   const own = relationship(
     {

@@ -59,7 +59,7 @@ export const driverAssignments: Feature = {
         add('DriverAssignment', { personId, assetId, startTime: daysAgo(30 + Number(assetId)), stopTime: null })
       }
     }
-    // They have had them before.
+    // All of them have had the same vehicles before.
     for (const { personId, assetId } of all('DriverAssignment')) {
       const days = 200 + Number(assetId) + Number(personId)
       add('DriverAssignment', { personId, assetId, startTime: daysAgo(days + 60), stopTime: daysAgo(days) })

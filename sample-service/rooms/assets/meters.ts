@@ -192,7 +192,7 @@ const fill = (records: Records) => {
     const meterAssociationId = fit(assetId, meter, number === withoutMeter ? 'Inactive' : 'Active')
     addReadings(records, meterAssociationId, age * use, use, 1 + (number % 6))
   }
-  // Nobody has entered anything for these yet.
+  // Nobody has entered any lift cycles yet.
   for (const { assetId } of ownedAssets.filter(({ type }) => type === 'Wheel Loader')) fit(assetId, 'Lift Cycles')
 }
 
@@ -240,7 +240,7 @@ export const meters: Feature = {
         'physicalMeter.meterAssociation.meter.meterName': text('Meter'),
         mark: text('Mark'),
       },
-      // In a row, "No" beside each sound reading would hide the others.
+      // Rows mark suspect readings alone: a "No" beside each sound one would hide them.
       shownTo: (row) => ({ ...row, mark: row.suspect && !row.suspectApproved ? 'Suspect' : null }),
       queries: { Suspect: [is('suspect', true)] },
       fields: {

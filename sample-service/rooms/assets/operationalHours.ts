@@ -44,7 +44,7 @@ export const operationalHours: Feature = {
       columns: { 'operationalHour.name': name },
       fields: hours,
     }),
-    // One form fills in both. No such record is kept.
+    // For the form that fills in a name together with its hours. No such record is kept.
     kind('AssetOperationalHour', 'assets', 'assetOperationalHours', {
       key: 'operationalHourSegmentId',
       figures: () => [],

@@ -37,7 +37,7 @@ const yearsAfter = (day: unknown, years: number) => {
 /** Each asset came with the first one, and whatever drives on roads also with the one in miles. */
 const fill = (records: Records) => {
   const { add, all, find } = records
-  // No meter counts them.
+  // No meter counts years, so only warranties have them.
   const { measureTypeId } = find('Measure', measureId(records, 'Hours')) ?? {}
   add('Measure', { measureName: 'Years', measureTypeId })
   const [parts, , driveTrain] = terms.map(([name, metric, measure]) => {

@@ -31,7 +31,7 @@ const bought = [
   { name: 'Unleaded Gasoline', number: 'G-87', type: 'Gasoline', measure: 'Gallon', price: 3.55 },
 ] as const
 
-/** Along the roads. Nobody has told the last one that the fleet's own diesel is not for sale. */
+/** Who sells fuel along the roads. Nobody has told the last station that the fleet's own diesel is not for sale. */
 const vendor = 'Tollgate Fuel'
 const offers: Record<string, string[]> = {
   'Tollgate Harbor': ['Diesel', 'Unleaded Gasoline', 'Engine Oil', 'Exhaust Fluid'],

@@ -90,7 +90,7 @@ export const unitCostOf = (records: Records, { partId, measureId }: Row) => {
   )
 }
 
-/** With what comes on top of the price, and the numbers of the movement of stock that it makes. */
+/** Adds what comes on top of the price, and the numbers of the movement of stock that the use makes. */
 export const charged = (usage: Row, records: Records) => {
   const [quantity, unitCost] = [Number(usage.quantity), Number(usage.unitCost)]
   const part = records.find('Part', usage.partId)
@@ -104,7 +104,7 @@ export const charged = (usage: Row, records: Records) => {
   return Object.assign(usage, { totalTaxes, totalFees, totalOtherCosts: 0, totalCost, ...movement })
 }
 
-/** Without those that are back in stock. */
+/** The parts in use, without those that are back in stock. */
 export const usedParts = (records: Sources) =>
   records
     .all('TaskPartUsage')

@@ -12,7 +12,7 @@ import { measureId } from '../reference/measures.ts'
 import { transferBlock } from './storerooms.ts'
 
 const manufacturers = ['Ellery Filters', 'Tarn & Sons', 'Quillon Electric', 'Northmoor Oils', 'Brasswick']
-/** Each with the way that leads to it from the type that it is one of. */
+/** The types of parts, each with the path that leads to it from the widest one. */
 const types = {
   Part: 'Part',
   Fluid: 'Fluid',
@@ -25,7 +25,7 @@ const types = {
 export const partTypeId = ({ all }: Records, name: keyof typeof types) =>
   all('PartType').find(({ partTypeName }) => partTypeName === name)?.partTypeId
 
-/** What it is, who makes it, which type, what one costs, and what it belongs to. */
+/** For each part: what it is, who makes it, its type, its price, and the component that it belongs to. */
 const goods = [
   ['Oil Filter', 'Ellery Filters', 'Part', 8.4, 'Oil Filter'],
   ['Air Filter', 'Ellery Filters', 'Part', 21.75, 'Air Filter'],

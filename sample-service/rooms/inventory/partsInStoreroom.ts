@@ -87,7 +87,7 @@ export const stockFigures: Feature = {
   cards: [
     {
       ...shelves,
-      // Its saved filters are those of stock. Each row is about a part: whatever changes one has the list read anew.
+      // The list offers the saved filters of stock. Each row is about a part: a change to one has the list read anew.
       view: (kinds) => ({
         ...shelves.view(kinds),
         schema: {

@@ -26,7 +26,10 @@ const goods: Record<string, { price: number; sizes: string[] }> = {
   'Washer Hose': { price: 3.4, sizes: hoses },
 }
 
-/** Nobody counts the smallest; glass fuses are used up and not bought again, and the washer hoses are for cars long sold. */
+/**
+ * Nobody counts the smallest parts. Glass fuses are used up and not bought again, and the washer hoses are for cars long
+ * sold.
+ */
 const stateOf = (good: string, size: string, records: Records) => {
   if (size === 'M4 x 10') return { quantity: null }
   if (good === 'Glass Fuse') return { isStocked: false }

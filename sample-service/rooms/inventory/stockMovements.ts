@@ -54,7 +54,7 @@ const editDetail = (call: Call) => {
 const sentUse = (call: Call) => {
   const { inventoryTransactionDetailModels, transactionDate, ...sent } = asRecord(call.body)
   const [line] = asRecords(inventoryTransactionDetailModels)
-  // None takes back what was booked by mistake.
+  // A quantity of 0 takes back what was booked by mistake.
   const isAnswered = call.place.id ? Number(line?.quantity ?? -1) >= 0 : Number(line?.quantity) > 0
   if (!isAnswered) throw new Refusal(400, { quantity: ['Quantity is required.'] })
   const { assetPositionCodeId, detailDate = transactionDate, notes } = sent

@@ -7,7 +7,7 @@ import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { stockKeepers } from './storerooms.ts'
 
-/** Each month keeps its one level. */
+/** A part has one level for each month: the sent ones take the place of those before. */
 const setLevels = (levels: Row[], call: Call) => {
   const { partInventoryId } = existing('PartInventory', asRecord(call.body).partInventoryId, call)
   const stored = call.fleet.records.all('PartRestockLevel').filter((level) => level.partInventoryId === partInventoryId)
@@ -22,7 +22,7 @@ const setLevels = (levels: Row[], call: Call) => {
 
 const setMonthly = (call: Call) => setLevels(asRecords(asRecord(call.body).restockLevels), call)
 
-/** Whoever looks up the level of a month need not know how it was entered. */
+/** A level for the whole year is kept for each month, so that whoever looks up a month finds it. */
 const setSingle = (call: Call) => {
   const { minimumQuantity, maximumQuantity } = asRecord(call.body)
   const months = Array.from({ length: 12 }, (_, index) => index + 1)

@@ -80,7 +80,7 @@ export const requireStock = (records: Records, use: Row, count: number) => {
   throw new Refusal(400, `${records.find('PartStore', use.partStoreId)?.name} only has ${quantity} in stock.`)
 }
 
-/** With less than nothing it puts them back. */
+/** A count below zero puts parts back. */
 export const takeFromStock = (records: Records, use: Row, count: number) => {
   const { partStoreId, partId } = use
   const stock = stockOf(records, use) ?? stockPart(records, { partStoreId, partId, quantity: 0 })
@@ -111,7 +111,7 @@ const updateStock = (call: Call) => {
 const cost = { column: true, initially: () => 0, control: { min: 0 }, rules: { NumericMinimum: 0 } }
 const settled = { required: true, column: true }
 
-/** Below a part or a storeroom. */
+/** Stands below a part or a storeroom, and carries parts to another one. */
 export const transferBlock = {
   name: 'PartTransfer',
   title: 'Part Transfer',

@@ -14,12 +14,12 @@ const stores: Record<string, Record<string, Contacts>> = {
     'Oakridge Truck Service': { phones: ['(218) 555-0160'], address: ['88 Industrial Park Drive', 'Dock 4', '55807'] },
     'Oakridge Body Shop': { phones: ['(218) 555-0161'], address: ['90 Industrial Park Drive', null, '55807'] },
   },
-  // They come to the machine.
+  // Its mechanics come to the machine.
   'Pinecrest Hydraulics': { 'Pinecrest Field Service': { phones: ['(218) 555-0170'] } },
 }
 /** Has closed for good. */
 const closed = 'Halvers Tire Downtown'
-/** It works for two sites, whose organizational units sort their costs in ways of their own. */
+/** This vendor works for two sites, whose organizational units sort their costs in ways of their own. */
 const servesTwo = 'Oakridge Truck Service'
 
 const billingMethods = {

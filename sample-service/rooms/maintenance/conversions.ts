@@ -20,7 +20,7 @@ const requireSameAsset = (one: Row, other: Row) => {
   if (one.assetId !== other.assetId) throw new Refusal(400, 'These are about different assets.')
 }
 
-/** It takes work requests along, which change with that. The address may say more about it. */
+/** The order takes work requests along, which change with that. The address may say more about the order. */
 const createOrder = ({ assetId }: Row, call: Call) => {
   const { records } = call.fleet
   requireRight(records.kindNamed('WorkRequest'), 'update', {}, call)
@@ -36,7 +36,7 @@ const createOrder = ({ assetId }: Row, call: Call) => {
 const orderRequest = ({ workRequestId }: Row, { workOrderId }: Row, call: Call) =>
   addFirstTask(update('WorkRequest', workRequestId, { workOrderId }, call), call)
 
-/** The estimate is approved with that, and all that it was made for is done on the order. */
+/** An order approves its estimate, and does all that this was made for. */
 const orderEstimate = (estimate: Row, order: Row, call: Call) => {
   const { records } = call.fleet
   for (const { workRequestId, workEstimateId } of records.all('WorkRequestWorkEstimateMapping')) {

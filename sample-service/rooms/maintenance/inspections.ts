@@ -61,7 +61,7 @@ const assignChecklists = (records: Records) => {
   }
 }
 
-/** A row for each step of its checklist, which nobody has begun. */
+/** Adds a row for each step of the checklist, which nobody has begun yet. */
 const addSteps = ({ inspectionId, interactiveListId }: Row, { all, add }: Records) =>
   all('InteractiveListStepAssociation')
     .filter((association) => association.interactiveListId === interactiveListId)
@@ -130,7 +130,7 @@ const startInspection = (call: Call) => {
     .some((one) => one.assetId === assetId && one.interactiveListId === interactiveListId)
   if (!isAssigned) throw new Refusal(400, 'This asset is not inspected by this checklist.')
   const inspection = create('Inspection', { latitude, longitude }, call)
-  // From then on, nobody can change them.
+  // Nobody can change these once the inspection has begun.
   Object.assign(inspection, { assetId, interactiveListId, fleetManagerId: fleetManagerId(records) })
   addSteps(inspection, records)
   return answer('Inspection', inspection, call)
@@ -138,7 +138,7 @@ const startInspection = (call: Call) => {
 
 /** The client fills it in, and sends it along. */
 const filledIn = { control: { readonly: true } }
-/** Only inspections with defects have it; the client lets it show. */
+/** For a field that only inspections with defects have: the client lets it show. */
 const forDefects = { control: { detailVisible: false } }
 
 /** An asset gone over by a checklist: who has looked at what, and what was wrong. */
@@ -190,7 +190,7 @@ export const inspections: Feature = {
       for: everyone,
       icon: 'clipboard',
       lists: 'Inspection',
-      // They are started from their assets.
+      // Inspections are started from their assets.
       canAdd: false,
       rows: [
         ['interactiveList.interactiveListName'],

@@ -65,7 +65,7 @@ const storeWithType = (call: Call, store: (sent: Row) => Row) => {
 }
 
 const requireEnd = ({ startDate, endTime }: Row, { clock }: Call) => {
-  if (String(dayIn(endTime, clock)) < String(dayIn(startDate, clock)))
+  if (startDate && String(dayIn(endTime, clock)) < String(dayIn(startDate, clock)))
     throw new Refusal(400, { endTime: ['Until is before From.'] })
 }
 

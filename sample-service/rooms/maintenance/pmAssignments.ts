@@ -109,7 +109,7 @@ const fillPlanned = (records: Records, assetId: number) => {
   assign(records, assetId, records.all('Pm').find(({ name }) => name === 'Truck Inspection')?.pmId)
 }
 
-/** Some have just been serviced, others are late. */
+/** Some assets have just been serviced, others are late. */
 const startInterval = (records: Records, assetId: number, interval: Row) => {
   const share = 0.2 + (assetId % 5) * 0.22
   const standard = records.find('PmIntervalTypeStandard', interval.pmIntervalTypeStandardId)

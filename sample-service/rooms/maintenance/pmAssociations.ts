@@ -9,7 +9,7 @@ import { list } from '../../resources.ts'
 import { meterOffset, newestReading } from '../assets/meters.ts'
 import { dayText, scheduleOf } from './pmSchedule.ts'
 
-/** For screens that ask for one interval after the other, it also says when the work is due, as the meter shows it. */
+/** An association also says when its work is due, as the meter shows it: screens ask for one after the other. */
 const withDue = (records: Records, association: Row) => {
   const schedule = scheduleOf(records, association)
   const isInDays = schedule?.isInDays
@@ -74,7 +74,7 @@ export const pmAssociations: Feature = {
         meterAssociationId: lookUp('Meter', 'MeterAssociation'),
         initialLastCompletionDate: day('Last Completed On', { required: true }),
         initialLastCompletionValue: number('Last Completed At', { rules: { NumericMinimum: 0 } }),
-        // Only some of the yearly ones have these.
+        // Only some of the yearly intervals have these.
         dueMonth: month('Due Month', { control: { detailVisible: false } }),
         dueDay: field('InputDropDown', 'number')('Due Day', { control: { detailVisible: false } }),
       },

@@ -30,7 +30,7 @@ const dueNextYear = (dueType: unknown, { initialLastCompletionDate, dueMonth, du
     'Day Last Completed': [month, date],
   }
   const [dueIn, dueOn] = chosen[String(dueType)] ?? []
-  // Any other is due by the end of its month.
+  // Work without a day of its own is due by the end of the month.
   const days = [0, 1, 2].map((years) => dayNumber(monthsLater(`${year}-${dueIn ?? month}-${dueOn ?? 31}`, 12 * years)))
   return days.find((day) => day > dayNumber(done) + 182) ?? days[2]
 }

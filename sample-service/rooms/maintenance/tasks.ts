@@ -31,7 +31,7 @@ export const taskRows = [
   ['disposition.dispositionName'],
 ]
 
-/** Unless the site can do without. */
+/** For a field that a completed task must have, unless its site can do without. */
 const neededAtEnd = {
   control: {
     rules: [
@@ -47,7 +47,7 @@ export const addFirstTask = ({ workRequestId, description }: Row, call: Call) =>
   add('Task', { ...initialValues(kindNamed('Task'), call), name: description, workRequestId })
 }
 
-/** Whoever has reported it sees that somebody works on it. */
+/** Whoever has reported the problem sees that somebody works on it. */
 const beginRequest = ({ workRequestId }: Row, call: Call) => {
   const { records } = call.fleet
   const request = existing('WorkRequest', workRequestId, call)
@@ -121,7 +121,7 @@ export const tasks: Feature = {
         notes: notes('Notes'),
       },
     }),
-    // Who is to do it: it stands among their tasks.
+    // Who is to do a task: it stands among their own.
     kind('PersonsTasks', 'maintenance', 'personsTasks', {
       entityId: 342,
       title: 'Technician',

@@ -19,7 +19,7 @@ const move = async (kind: string, id: number, dispositionName: string) => {
   return call('PUT', `maintenance/${kind}/${id}/update`, { body: { dispositionId } })
 }
 
-/** Nobody has done anything about them yet, and they are about one truck. */
+/** Work requests for one truck that nobody has done anything about yet. */
 const openRequests = () =>
   list('maintenance/workrequests', { workOrderId: null, 'asset.primaryAssetIdentifier': '2203', pmIntervalId: null })
 

@@ -26,7 +26,7 @@ import { numbered, requestRows } from './workRequests.ts'
 
 const orderedFor = ['asset.primaryAssetIdentifier', 'asset.name']
 
-/** On request it takes the asset out of service. */
+/** On request, the asset is out of service from then on. */
 const createWorkOrder = (call: Call) => {
   const order = create('WorkOrder', call.body, call)
   if (parameter(call, 'deactivateAsset') === 'true') {
@@ -39,7 +39,7 @@ const createWorkOrder = (call: Call) => {
 export const requestsOf = ({ workOrderId }: Row, { fleet: { records } }: Call) =>
   records.all('WorkRequest').filter((request) => request.workOrderId === workOrderId)
 
-/** The parts that were used on it are back in stock. */
+/** Puts the parts that were used on an order back in stock. */
 const returnParts = (order: Row, call: Call) => {
   const { records } = call.fleet
   const requestIds = requestsOf(order, call).map(({ workRequestId }) => workRequestId)
@@ -52,7 +52,7 @@ const returnParts = (order: Row, call: Call) => {
     })
 }
 
-/** What is to be done is about the asset that it has now. */
+/** The work requests of an order stay with the asset that they are about. */
 const refuseOtherAsset = (order: Row, call: Call) => {
   const { assetId = order.assetId } = asRecord(call.body)
   if (Number(assetId) !== order.assetId && requestsOf(order, call).length)
@@ -68,7 +68,7 @@ export const updateWorkOrder = (call: Call) => {
   return answer('WorkOrder', order, call)
 }
 
-/** The next service is counted from the reading at which this one was done. */
+/** Whether a service has no reading yet, from which the next one is counted. */
 const missesReading = (call: Call) => {
   const order = existing('WorkOrder', call.place.id, call)
   const isService = requestsOf(order, call).some(({ pmIntervalId }) => pmIntervalId)

@@ -100,7 +100,7 @@ export const workRequests: Feature = {
       orderBy: 'timeReported',
       dir: 'desc',
     }),
-    // For people who don't know what the workshop calls it.
+    // For people who don't know that the workshop calls it a work request.
     detailsCard({
       name: 'report-problem',
       title: 'Report a Problem',

@@ -53,7 +53,7 @@ export const createWorkWriter = (records: Records) => {
       ...stands('Task', state),
     })
 
-  /** Without an order it is still being worked on. */
+  /** An estimate without an order is still being worked on. */
   const estimate = (request: Row, estimatedCost: number, workOrderId: unknown = null) => {
     const { assetId, description, workRequestId } = request
     const state = stands('WorkEstimate', workOrderId ? 'Approved' : 'Evaluating')

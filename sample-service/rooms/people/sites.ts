@@ -18,7 +18,7 @@ export const fleetSites = [
 /** Forms fill it in, and say whether it shows. */
 const told = (title: string) => text(title, { control: { readonly: true, detailVisible: false } })
 
-/** Nobody works there yet. */
+/** A site where nobody works yet. */
 const fillLast = (records: Records) => {
   const { organizationalUnitId } = records.add('OrganizationalUnit', { organizationalUnitName: 'Brightwater Harbor' })
   const place = { regionId: regionId(records, 'Minnesota'), dispositionId: dispositionId(records, 'Site', 'Active') }

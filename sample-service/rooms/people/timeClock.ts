@@ -31,7 +31,7 @@ const openSegment = ({ fleet: { records }, account }: Call) => {
   return { manager, segment: openSegmentOf(manager?.timeManagerId, records) }
 }
 
-/** As long as it goes on, nobody knows how long it takes. */
+/** Work that still goes on has no duration. */
 const measured = (segment: Row) => {
   const { startTime, endTime } = segment
   const duration = endTime && Math.round((Date.parse(String(endTime)) - Date.parse(String(startTime))) / 60_000)
@@ -52,7 +52,7 @@ const checkTimes = ({ body, fleet: { records } }: Call, stored: Row = {}) => {
   }
 }
 
-/** It may be about another task from now on. */
+/** A change may move the time to another task: the orders of both must be open. */
 const requireOpenOrders = (segment: Row, call: Call) => {
   for (const { taskId } of [segment, { ...segment, ...asRecord(call.body) }]) requireOpenOrder(taskId, call)
 }

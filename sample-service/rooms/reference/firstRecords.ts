@@ -17,7 +17,7 @@ const addEntity = ({ add, find }: Records, kind: Kind, cards: Card[]) => {
     primaryKey: kind.key,
     displayValue: JSON.stringify(kind.shownBy),
     isTemplated: isTemplated(kind),
-    // Without a form, nobody would meet them.
+    // Without a form, nobody would meet a custom field.
     customFieldsSupported: cards.some(({ shows }) => shows === kind.name),
     // What belongs to one person is no news for others.
     isNotificationAllowed: !kind.isOwn,
@@ -86,7 +86,7 @@ const addTemplates = (records: Records, kind: Kind) => {
     for (const [list, rows] of Object.entries(brings)) {
       for (const row of rows) add('TemplateRow', { ...of, list, item: JSON.stringify(row) })
     }
-    // All others have those of the first.
+    // A template under another one has the custom fields of that one.
     if (under) continue
     const fields = all('CustomField').filter((field) => field.entityId === entityId)
     fields.forEach(({ customFieldId }, index) =>

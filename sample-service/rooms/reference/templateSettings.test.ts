@@ -57,7 +57,7 @@ it('follows a template in blank records, in edit metadata and in checks', async 
   const rule = { validationRuleId: 0, enabled: true }
   const year = named(settings.entitySpecifications, 'ModelYear')
   const minimum = { ...rule, ruleOperatorId: await operator('NumericMinimum'), ruleValue: 2015 }
-  // One that nobody has finished demands nothing.
+  // A rule that nobody has finished demands nothing.
   const unfinished = { ...rule, ruleOperatorId: await operator('NumericMaximum'), ruleValue: null }
   Object.assign(year, { validationRules: [minimum, unfinished], defaultValue: { value: 2020 } })
   const make = named(settings.entitySpecifications, 'ManufacturerName')

@@ -108,7 +108,7 @@ const setHidden = (records: Records, templateId: unknown, key: FieldKey, isHidde
   if (!isHidden && mark) records.remove('HiddenField', mark.hiddenFieldId)
 }
 
-/** Those that are not among the sent ones are gone. */
+/** Rules that are not among the sent ones are gone. */
 const setRules = (records: Records, templateId: unknown, key: FieldKey, sent: Row[]) => {
   const known = templateRules(records, templateId, key)
   const kept = new Set(sent.map(({ validationRuleId }) => validationRuleId))

@@ -88,7 +88,7 @@ export const permissionRows = (rights: Set<string>, { cards, records: { kinds } 
   ]
 }
 
-/** Each right that such rows tell of, with whether they allow it. */
+/** Each right that rows of permissions tell of, with whether they allow it. */
 export const rightsIn = (rows: Row[]) => {
   const statuses = rows.flatMap((row): [string, unknown][] =>
     'assignmentStatus' in row

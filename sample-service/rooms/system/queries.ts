@@ -39,7 +39,7 @@ const fill = (records: Records) => {
 
   const addQuery = (name: string, finds: string, filters: Condition[], more: object) => {
     const kind = kindNamed(finds, kinds)
-    // It takes the place of the list's own query, so it also brings what the rows show.
+    // A saved query takes the place of the list's own, so it also brings what the rows show.
     const shown = { orderBy: [{ field: kind.shownBy[0], dir: 'asc' }], expands: expandsFor(kind, kinds) }
     const value = JSON.stringify({ operation: { filter: { logic: 'and', filters }, ...shown } })
     add('Query', { name, value, entityId: kind.entityId, ...more })

@@ -87,7 +87,7 @@ const addOwnSettings = ({ all, add }: Records, cards: Card[]) => {
   ]
   keep('Alice', 'dashboards', [{ default: true, name: 'Default', cards: dashboard, floats: [] }])
 
-  // She tries out how strictly the county could buy.
+  // Alice tries out how strictly the county could buy.
   keepText('Alice', 'Vantrel.PurchaseReceipt.RequirePurchaseOrder', 'True')
   keepText('Alice', 'Vantrel.Procurement.ReportNameIsOrganizationalUnitName', 'True')
 }

@@ -40,7 +40,7 @@ const fillPurchases = (records: Records) => {
     ['AF-1057', 6],
     ['WB-1108', 4],
   ])
-  // Somebody has fetched them from the shop around the corner.
+  // Somebody has fetched these parts from the shop around the corner.
   addReceipt({ purchaseTypeId: 1, vendorStoreId, partStoreId }, 'OK to Pay', 9, [['HB-1125', 2]])
 }
 

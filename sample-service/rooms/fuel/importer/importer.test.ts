@@ -26,7 +26,7 @@ const endOf = (clerk: Call, id: number) => {
 }
 
 const file = `Vehicle,Date,Station,Receipt,Gallons,Amount
-2203,01/04/2027,Tollgate Harbor,R-1,40,155.60
+2203,01/04/2027,Tollgate Harbor,R-1,40,"1.155,60"
 9999,01/04/2027,Tollgate Harbor,R-2,10,"1,038.90"
 2204,13/45/2027,Tollgate Nowhere,R-3,20,
 `
@@ -72,7 +72,7 @@ it('books each row of a file once, however often the refused ones are tried agai
   })
   expect(Number(total)).toBe(Number(before) + 3)
   expect(usages.slice(-3)).toMatchObject([
-    { quantity: 40, totalCost: 155.6, fluidUsage: { invoiceNumber: 'R-1', inHouse: false } },
+    { quantity: 40, totalCost: 1155.6, fluidUsage: { invoiceNumber: 'R-1', inHouse: false } },
     { quantity: 10, totalCost: 1038.9, fluidUsage: { invoiceNumber: 'R-2' } },
     { quantity: 20, totalCost: 77.8, detailDate: '2027-01-05T18:00:00.000Z' },
   ])
@@ -94,6 +94,7 @@ const foreignFile = `Vehicle;Datum;Zapfsäule;Menge;Kilometer
 2203;31.01.2026;Fuel Island;12,5;
 2202;31.01.2026;Fuel Island;1.012,5;
 2203;30.02.2026;Fuel Island;10;
+2203;28.02.;Fuel Island;10;
 2203;01.02.2026;Fuel Island;10;40125
 `
 
@@ -123,7 +124,7 @@ it('reads a file of another country, and takes fuel from the pumps of each vehic
   const body = { filename: 'fuel', importConfigId: 1, fileLocation: 'VantrelDocument' }
   const { importBatchId } = (await piotr('POST', 'importer/imports/preimport', { body })).data
   await piotr('POST', `importer/imports/runimport/${importBatchId}`)
-  expect(await endOf(piotr, importBatchId)).toMatchObject({ successImportCount: 2, errorTransformCount: 2 })
+  expect(await endOf(piotr, importBatchId)).toMatchObject({ successImportCount: 2, errorTransformCount: 3 })
 
   const { data: usages } = await piotr('GET', 'fluidusages/fluidusageitems', {
     query: {
@@ -141,6 +142,7 @@ it('reads a file of another country, and takes fuel from the pumps of each vehic
   ])
   const { data: errors } = await piotr('GET', `importer/imports/getstageerrors/${importBatchId}`)
   expect(errors.map((row: { importErrorField: string }) => row.importErrorField)).toEqual([
+    'TransactionDate',
     'TransactionDate',
     'MeterReadingKilometers',
   ])

@@ -122,7 +122,7 @@ const batchOf = (call: Call) => {
   return existing('ImportBatch', call.place.id, call)
 }
 
-/** Its answers name the related records that a request asks for; those of the records behind it don't. */
+/** The query of a request is about its own answer alone, not about records that are stored once that has gone. */
 const behind = (call: Call): Call => ({ ...call, query: {} })
 
 const prepare = (call: Call) => {

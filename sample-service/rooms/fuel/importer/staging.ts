@@ -36,10 +36,13 @@ const timeOf = (value: unknown, offset: string) => {
   return Number.isNaN(time.getTime()) ? undefined : time
 }
 
-/** Files with semicolons come from where people write 1.234,5. Elsewhere a comma parts thousands, if three digits follow. */
+/**
+ * The number in a cell, as "1234.5". Files with semicolons come from where people write 1.234,5. In others a comma parts
+ * thousands if three digits follow it, and no point stands before it.
+ */
 const readAmount = (text: string, delimiter: unknown) => {
   const amount = text.replace(/[$€£\s]/g, '')
-  const hasDecimalComma = delimiter === ';' ? /^[-\d.]*,\d*$/ : /^-?\d*,(?!\d{3}$)\d*$/
+  const hasDecimalComma = delimiter === ';' ? /^[-\d.]*,\d*$/ : /^-?(\d+\.[\d.]+,|\d*,(?!\d{3}$))\d*$/
   const plain = hasDecimalComma.test(amount) ? amount.replaceAll('.', '').replace(',', '.') : amount.replaceAll(',', '')
   return plain === '' || Number.isNaN(Number(plain)) ? text : plain
 }
@@ -50,7 +53,7 @@ const readDate = (text: string, dateFormat: unknown, offset: string) => {
   const parts = text.match(/\d+/g) ?? []
   const part = (letter: string, missing: string) => {
     const place = places.findIndex((one) => one.startsWith(letter))
-    return (parts[place] ?? missing).padStart(2, '0')
+    return parts[place]?.padStart(2, '0') ?? missing
   }
   const year = part('y', '')
   const day = `${year.length === 2 ? `20${year}` : year}-${part('M', '')}-${part('d', '')}`
@@ -175,7 +178,7 @@ export const transform = (staged: Row, { entity, defaults, offset }: Definition,
     const cost = count('fuelTotalCost') || quantity * count('fuelCostPerUnit')
     const [oil, oilCost] = [count('oilQuantity'), count('oilCost')]
     if (!quantity && !oil) faults.fuelQuantity ??= 'There is no quantity.'
-    // Once it is posted, nobody can add it any more.
+    // Nobody can add the cost of a usage once that is posted.
     if (!inHouse && !cost && (quantity || !oil)) faults.fuelTotalCost ??= 'There is no total cost.'
     if (!inHouse && !oilCost && oil) faults.oilCost ??= 'There is no oil cost.'
     if (quantity) results.push(usage(true, fuel()?.partId, quantity, cost))

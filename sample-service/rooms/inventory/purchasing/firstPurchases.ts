@@ -140,7 +140,7 @@ const fillPartsOrders = (records: Records) => {
   const begun = addOrder('Oakridge Truck Service', 12, { partStoreId }, twiceTheSame)
   addReceipt(begun, 'Received', 6, [['OF-1040', 12]])
 
-  // It was delivered to another site.
+  // This order was delivered to another site.
   const complete = addOrder('Pinecrest Field Service', 16, { partStoreId }, [['HH-1176', 5]])
   const { siteId, partStoreId: elsewhere } = storeAt('North Depot')
   addReceipt(complete, 'Received', 11, [['HH-1176', 5]], { siteId, partStoreId: elsewhere })

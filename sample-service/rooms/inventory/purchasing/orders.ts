@@ -43,7 +43,7 @@ import {
   requireOpen,
 } from './lines.ts'
 
-/** Belongs to the work order, and to each of its requests. */
+/** The purchase order belongs to the work order, and to each of its requests. */
 export const tieToWork = (order: Row, records: Records) => {
   const { purchaseOrderId, workOrderId } = order
   const tied = [records.find('WorkOrder', workOrderId) ?? {}, ...requestsOf(records, 'WorkOrder', order)]

@@ -60,7 +60,7 @@ it('receives parts into the storeroom of their order, and never more than is sti
     { partId: filters.partId, qtyOnOrder: oil },
     { partId: airFilters.partId, qtyOnOrder: air },
   ]
-  // Twelve of them have come before.
+  // Twelve oil filters have come before.
   expect(await openOf(purchaseOrderId)).toEqual(open(18, 8))
   const stock = await stockOf(filters)
 
@@ -88,7 +88,7 @@ it('receives parts into the storeroom of their order, and never more than is sti
   expect([(await correct(19)).status, (await correct(5)).status]).toEqual([400, 200])
   expect([await stockOf(filters), await openOf(purchaseOrderId)]).toEqual([stock + 5, open(13, 0)])
 
-  // Nor do they vanish with the storeroom that services don't have.
+  // A receipt with parts can't turn into one for services, which has no storeroom.
   const body = { purchaseTypeId: 2, partStoreId: null }
   const path = `procurement/purchasereceipts/${receipt.purchaseReceiptId}/update`
   expect((await call('PUT', path, { body })).status).toBe(400)

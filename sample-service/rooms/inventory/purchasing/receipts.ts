@@ -141,7 +141,7 @@ export const purchaseReceipts: Feature = {
       entityId: 204,
       shownBy: ['purchaseReceiptIdentifier'],
       numbered: { field: 'purchaseReceiptIdentifier', prefix: 'RC-', after: 5200 },
-      // Its parts can be filled in together with it.
+      // With a template, the parts of a receipt can be filled in together with it.
       templates: { 'Purchase Receipt': {} },
       collections: { purchaseReceiptItems: 'PurchaseReceiptItem' },
       dispositions: { Received: 'Open', Approved: 'Open', 'OK to Pay': 'Open', Closed: 'Closed' },
@@ -154,7 +154,7 @@ export const purchaseReceipts: Feature = {
         purchaseOrderId: lookUp('Purchase Order', 'PurchaseOrder', { column: true, opens: 'purchase-order-details' }),
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
         partStoreId: partStoreId({ within: 'siteId' }),
-        // Only services are received for one.
+        // Only services are received for a work order.
         workOrderId: { ...workOrderId, control: { readonly: true } },
         receivedDate: day('Date', { column: true, initially: now }),
         notes: notes('Notes'),

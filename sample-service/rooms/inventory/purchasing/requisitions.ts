@@ -56,7 +56,7 @@ export const purchaseRequisitions: Feature = {
           column: true,
           initially: ({ personId }) => personId,
         }),
-        // What nobody has chosen for it, screens do.
+        // Screens choose a type where nobody has.
         purchaseTypeId: { ...purchaseTypeId, initially: undefined },
         siteId: lookUp('Site', 'Site', { required: true, column: true, initially: ({ siteId }) => siteId }),
         partStoreId: partStoreId({ within: 'siteId' }),

@@ -25,7 +25,8 @@ const totalOf = (records: Sources, document: string, row: Row) =>
     : sum(linesOf(records, document, row).map(({ quantity, price }) => Number(quantity) * Number(price)))
 
 const features = [purchaseRequisitions, purchaseOrders, purchaseReceipts, purchaseReturns]
-const documents = features.flatMap(({ kinds = [] }) => kinds.filter(({ name }) => !name.endsWith('Item')))
+/** Documents have a number, other than their lines and types. */
+const documents = features.flatMap(({ kinds = [] }) => kinds.filter(({ numbered }) => numbered))
 
 /** What each document comes to. */
 export const purchaseTotals: Feature = {
