@@ -1,7 +1,16 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { type Component, defineComponent, type FunctionalComponent, h, inject, onMounted, type Plugin, toRaw } from 'vue'
+import {
+  type Component,
+  defineComponent,
+  type FunctionalComponent,
+  h,
+  inject,
+  onMounted,
+  type Plugin,
+  toRaw,
+} from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { ApiService } from '../../core/api/ApiService'
 import { answer } from '../../core/api/answer.fixture'
