@@ -10,7 +10,9 @@ import InputText from './InputText.vue'
 import { mountInput } from './mountInput.fixture'
 
 /** As the keyboard does: `change` comes only when the field is left. */
-function type({ element }: { element: HTMLInputElement }, text: string) {
+async function type({ element }: { element: HTMLInputElement }, text: string) {
+  // Vue passes over an event of the same millisecond in which its listeners came.
+  await new Promise((resolve) => setTimeout(resolve, 2))
   element.value = text
   element.dispatchEvent(new Event('input', { bubbles: true }))
   return flushPromises()
