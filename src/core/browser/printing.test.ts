@@ -4,7 +4,7 @@ import { beforePrinting, isPrinting, printPage } from './printing'
 
 it('prints once all is read that is still on screen, and at last without what never comes', async () => {
   vi.useFakeTimers()
-  const print = vi.fn(() => dispatchEvent(new Event('afterprint')))
+  const print = vi.fn()
   vi.stubGlobal('print', print)
   const [shown, closed] = [effectScope(), effectScope()]
   let answer = () => {}
@@ -38,7 +38,6 @@ it('has drawn what paper shows by the time that the browser prints', async () =>
   vi.stubGlobal('print', print)
   await printPage()
   expect(print).toHaveReturnedWith(true)
-  dispatchEvent(new Event('afterprint'))
   expect(isPrinting.value).toBe(false)
   stop()
 })

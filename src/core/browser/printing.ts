@@ -1,5 +1,4 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
-import { isPhoneShell } from '../phone/shell'
 
 /** From when the browser begins to print until it is done. It draws the page at once: nothing can be read for it any more. */
 export const isPrinting = ref(false)
@@ -23,14 +22,17 @@ export const isPreparing = ref(false)
 
 /** Prints the whole page. The browser's own command, which waits for nothing, prints what is there. */
 export async function printPage() {
-  // The app of a phone prints nothing, and would never say that it is done.
-  if (isPreparing.value || isPhoneShell()) return
+  if (isPreparing.value) return
   isPreparing.value = true
   const reading = Promise.allSettled([...preparations].map((read) => read()))
   await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   isPreparing.value = false
+  let hasBegun = false
+  window.addEventListener('beforeprint', () => (hasBegun = true), { once: true })
   // Nothing is drawn anew for a `beforeprint` that comes while `print` runs.
   isPrinting.value = true
   await nextTick()
   window.print()
+  // Where nothing can be printed, as in the app of a phone, nothing says that it is done.
+  if (!hasBegun) isPrinting.value = false
 }
