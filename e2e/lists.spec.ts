@@ -26,6 +26,15 @@ test('whoever comes back from a record stands where it was opened, with the sear
   await expect(rows.last()).toBeInViewport()
   expect(await rows.last().innerText()).toBe(name)
   await expect(search).toHaveValue('3')
+
+  // Whoever types before the rows are back goes on typing.
+  await rows.last().getByRole('link').click()
+  await expect(search).toBeHidden()
+  await client.behave({ slow: { assets: 2000 } })
+  await page.goBack()
+  await search.pressSequentially('7')
+  await expect(rows.last()).toBeVisible()
+  await expect(search).toBeFocused()
 })
 
 test('a pull reads the list anew, wherever the finger goes down', async ({ page, client, isMobile }) => {
