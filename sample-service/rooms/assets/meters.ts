@@ -241,7 +241,7 @@ export const meters: Feature = {
         mark: text('Mark'),
       },
       // Rows mark suspect readings alone: a "No" beside each sound one would hide them.
-      shownTo: (row) => ({ ...row, mark: row.suspect && !row.suspectApproved ? 'Suspect' : null }),
+      shownTo: (row) => ({ ...row, mark: row.suspect && !row.suspectApproved ? 'Suspect' : undefined }),
       queries: { Suspect: [is('suspect', true)] },
       fields: {
         meterAssociationId: lookUp('Meter', 'MeterAssociation', { required: true }),
