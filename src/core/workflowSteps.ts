@@ -29,9 +29,9 @@ export const dispositionNamed = (entity: string, name: string) =>
 
 /** The disposition with which a new record begins. */
 export async function requireDisposition(entity: string, name: string) {
-  const state = useWorkflows()
+  const workflows = useWorkflows()
   // Right after the start the workflows may still be on their way.
-  if (!state.dispositions(entity).length) await state.fetchAllStates()
+  if (!workflows.dispositions(entity).length) await workflows.fetchAllStates()
   const disposition = dispositionNamed(entity, name)
   if (!disposition) throw new Error(`Nothing new can be "${name}" here.`)
   return disposition
