@@ -35,7 +35,7 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
   return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
 }
 
-const numbersIn = (text: string) => text.match(/\d+/g) ?? []
+const numbersIn = (text: string): string[] => text.match(/\d+/g) ?? []
 
 /**
  * The place of the option that a text means: one that it names in full, as the field shows it or by one of its values,
