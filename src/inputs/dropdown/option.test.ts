@@ -57,11 +57,20 @@ it('offers each value once, and unnamed persons last', () => {
 
 it.each([
   ['hours', 2],
-  ['hour', 1],
+  // Nobody can tell which of them.
+  ['hour', -1],
+  ['hours l', 1],
   ['read', 0],
   ['miles', -1],
+  ['2202', 4],
+  ['220', -1],
+  ['400', 5],
+  ['40', -1],
+  ['00', -1],
 ])('%s means the option at place %i', (text, place) => {
-  const options = ['Reading of Hours', 'Hours Left', 'Hours'].map((name) => ({ name }))
+  const options = ['Reading of Hours', 'Hours Left', 'Hours', '2201 Van', '2202 Van', '400 Van'].map((name) => ({
+    name,
+  }))
   expect(likeliest(options, text, undefined, 'name')).toBe(place)
 })
 

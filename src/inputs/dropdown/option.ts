@@ -35,9 +35,11 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
   return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
 }
 
+const numbersIn = (text: string): string[] => text.match(/\d+/g) ?? []
+
 /**
- * The place of the option that a text means: one that it names in full, as the field shows it or by one of its values, or
- * else begins, comes before those that hold its words.
+ * The place of the option that a text means: one that it names in full, as the field shows it or by one of its values,
+ * comes before one that it begins, and this before one that holds its words. Where several do, nobody can tell which.
  */
 export function likeliest(
   options: DataRecord[],
@@ -51,15 +53,21 @@ export function likeliest(
   const names = options.map((option) =>
     [optionText(option, resource, label), ...fields.map((field) => fieldText(option, field))].map(plain),
   )
-  const placesOf = (isNamed: (texts: string[]) => boolean) =>
-    names.flatMap((texts, place) => (isNamed(texts) ? [place] : []))
-  const shown = placesOf(([name]) => name === sought)
-  const named = shown.length ? shown : placesOf((texts) => texts.includes(sought))
-  // What several are called, as by a first name, names none of them in full.
-  if (inFull) return named.length === 1 ? named[0] : -1
-  if (named.length) return named[0]
-  const begun = names.findIndex((texts) => texts.some((name) => name.startsWith(sought)))
-  return begun >= 0 ? begun : options.findIndex((option) => matches(option, text, fields))
+  // Vehicle 12 is not meant by 120, nor is 120 by 12, even if there is no other.
+  const numbers = numbersIn(sought)
+  const hasNumbers = (texts: string[]) => {
+    const own = numbersIn(texts.join(' '))
+    return numbers.every((number) => own.includes(number))
+  }
+  const isNamed = [([name]: string[]) => name === sought, (texts: string[]) => texts.includes(sought)]
+  const isBegun = (texts: string[]) => hasNumbers(texts) && texts.some((name) => name.startsWith(sought))
+  const isHeld = (texts: string[], place: number) => hasNumbers(texts) && matches(options[place], text, fields)
+
+  for (const isMeant of inFull ? isNamed : [...isNamed, isBegun, isHeld]) {
+    const places = names.flatMap((texts, place) => (isMeant(texts, place) ? [place] : []))
+    if (places.length) return places.length === 1 ? places[0] : -1
+  }
+  return -1
 }
 
 const column = (option: DataRecord, part: LabelPart) => ({ text: partText(option, part), style: part.style })
