@@ -116,6 +116,9 @@ test('all tabs are one person’s: whoever signs in interrupts the others, who c
   await client.signIn('Maya')
   await expect(notes).toHaveValue('For Maya alone')
   await expect(logIn(leftOver)).toBeVisible()
+  // Nor does a reload turn Theo into Maya.
+  await leftOver.reload()
+  await expect(logIn(leftOver)).toBeVisible()
 })
 
 for (const end of ['signing out', 'the end of the session']) {

@@ -63,6 +63,7 @@ beforeEach(() => {
   for (const method of ['error', 'warn', 'info'] as const) vi.spyOn(console, method).mockReturnValue()
   secrets.clear()
   localStorage.clear()
+  sessionStorage.clear()
   requests = []
   vi.spyOn(SecretStore, 'get').mockImplementation(async (key) => secrets.get(key) ?? null)
   vi.spyOn(SecretStore, 'set').mockImplementation(async (key, text) => void secrets.set(key, text))

@@ -21,6 +21,8 @@ const CHECK_EVERY = 30_000
 const REFRESH_BELOW = 120
 /** How long a sign-out waits for changes that are still being stored, in milliseconds. */
 const PATIENCE = 3_000
+/** Whose tab this is, over reloads, until they sign out. */
+const TAB_PERSON = 'tabPerson'
 
 /** A second call during the first gets the running one. */
 function oneAtATime(run: () => Promise<void>) {
@@ -124,7 +126,7 @@ export const useAuth = defineStore('auth', () => {
 
   function hold(info: TokenInfo, expires: number) {
     // A token that can't be read is none.
-    usernameOf(info.access_token)
+    sessionStorage.setItem(TAB_PERSON, usernameOf(info.access_token))
     expiresAt.value = expires
     token.value = info.access_token
     tokenInfo.value = info
@@ -174,7 +176,7 @@ export const useAuth = defineStore('auth', () => {
 
   /** One browser, one person: whether somebody else than this tab's has signed in since. What is stored is theirs. */
   async function isReplaced() {
-    const username = token.value ? usernameOf(token.value) : interrupted.value
+    const username = interrupted.value ?? sessionStorage.getItem(TAB_PERSON)
     const stored = username ? await heldTokens.read() : null
     return stored !== null && stored.username !== username
   }
@@ -256,7 +258,9 @@ export const useAuth = defineStore('auth', () => {
     const username = token.value && usernameOf(token.value)
     // Nobody who is just told that their sign-in has ended wants to be asked whether to end it.
     await giveUpTokens({ endsSession: !hasExpired.value, keepsStored })
-    if (username && !hasExpired.value) signOutChannel.tell({ username, has: 'signed out' })
+    if (hasExpired.value) return
+    sessionStorage.removeItem(TAB_PERSON)
+    if (username) signOutChannel.tell({ username, has: 'signed out' })
   })
 
   /** Always signs out on this device; rejects afterwards when the authorization server could not be told. */
