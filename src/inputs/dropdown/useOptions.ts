@@ -93,6 +93,9 @@ export function useOptions(
     return known[likeliest(known, text, props.resource, dropDownLabel.value, inFull || !areAll)]
   }
 
+  /** Whether a text is the beginning or a part of more than one. */
+  const fitsSeveral = (text: string) => list.value.filter((option) => matches(option, text, searched.value)).length > 1
+
   function add(records: DataRecord[]) {
     if (records.length > 0) added.value = [...added.value, ...records]
   }
@@ -253,6 +256,7 @@ export function useOptions(
     isWithheld: (value: OptionValue) => withheld.has(value),
     optionOf,
     meantBy,
+    fitsSeveral,
     add,
     fetchData,
     fetchOthers,
