@@ -1,4 +1,4 @@
-import { expect, openFromMenu, test } from './client'
+import { expect, openFromMenu, openRecord, press, test } from './client'
 
 test('a dead spot costs nobody the list that they are in, nor the next one', async ({ page, context, client }) => {
   await page.clock.install()
@@ -32,4 +32,21 @@ test('a dead spot costs nobody the list that they are in, nor the next one', asy
   await page.clock.fastForward(10_000)
   await expect(page.getByRole('list', { name: 'Parts', exact: true }).getByRole('link').first()).toBeVisible()
   await expect(word).toBeHidden()
+})
+
+test('without a connection, whoever leaves what they have typed is asked, and can go', async ({
+  page,
+  context,
+  client,
+}) => {
+  const question = page.waitForResponse(/QuestionDialog.*js/)
+  await page.goto('/')
+  await client.signIn('Theo')
+  await question
+  await openRecord(page, 'Assets', '1103')
+  await page.getByLabel('Notes', { exact: true }).fill('Squeals when cold')
+  await context.setOffline(true)
+  await page.getByRole('button', { name: 'Back' }).click()
+  await press(page, 'Leave')
+  await expect(page).toHaveTitle('Assets | Vantrel')
 })
