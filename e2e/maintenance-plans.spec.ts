@@ -23,8 +23,10 @@ test('a standard repair does the work of a group of PM intervals', async ({ page
   const group = page.getByRole('list', { name: 'PM Intervals' }).getByRole('listitem')
   await expect(group).toHaveText(/Light Trucks/)
   await group.click()
+  const interval = page.getByRole('combobox', { name: 'PM Interval' })
+  await expect(interval).toBeVisible()
   await page.reload()
-  await expect(page.getByRole('combobox', { name: 'PM Interval' })).toHaveText('Light Trucks (Truck Service)')
+  await expect(interval).toHaveText('Light Trucks (Truck Service)')
 })
 
 test('an asset follows a PM with all those above, and its readings say what is due', async ({ page, client }) => {
