@@ -6,7 +6,7 @@ test('a dead spot costs nobody the list that they are in, nor the next one', asy
   await client.signIn('Theo')
   await openFromMenu(page, 'Work Requests')
   const requests = page.getByRole('list', { name: 'Work Requests', exact: true }).getByRole('link')
-  // The one before may still be fading away.
+  // The one before may still be on the page, out of sight.
   const unreached = page.getByText('Please check your connection').first()
   for (const place of [0, 1]) {
     await expect(requests.nth(place)).toBeVisible()
