@@ -25,6 +25,8 @@ export async function openFromMenu(page: Page, entry: string) {
   await menu.getByRole('link', { name: entry, exact: true }).first().click()
   // The screen before has a search and commands, too.
   await expect(page.getByRole('banner').getByRole('heading', { name: entry, exact: true })).toBeVisible()
+  // Until it has gone, its entries could be taken for links of the screen.
+  await expect(menu).toBeHidden()
 }
 
 /** Finds a record in its list, by the text of its row. */
