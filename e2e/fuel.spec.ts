@@ -18,12 +18,17 @@ async function addFromRow(page: Page, kind: 'FUEL' | 'FLUID', vendorStore: strin
   await save(page)
 }
 
-test('a driver fills up her truck, reads its meter, and corrects the quantity afterwards', async ({ page, client }) => {
+test('a driver fills up her truck, reads its meter, and corrects the quantity afterwards', async ({
+  page,
+  client,
+  isMobile,
+}) => {
   await page.goto('/')
   await client.signIn('Dana')
   await openAsset(page)
   const fuel = await showBlock(page, 'Fuel Usage')
   await fuel.getByRole('button', { name: 'Add' }).click()
+  if (!isMobile) await expect(page.getByLabel('Date')).toBeFocused()
   await choose(page, 'Storeroom', 'Fuel Island North Depot')
   await choose(page, 'Part', 'Diesel, In House')
   await page.getByLabel('Quantity').fill('40')

@@ -115,8 +115,11 @@ it('keeps what is typed ahead until the options are there, and the choice that t
   expect(field.text()).toBe('Fuel Island')
 })
 
-it('takes only what is named in full once the options are there, for whoever has pressed elsewhere before', async () => {
-  const sites = answer([{ siteId: 1, name: 'Site 1' }])
+it.each([
+  ['takes what fits one option alone', 'harbor', ['Harbor Yard', [2]]],
+  ['chooses nothing where several fit', 'yard', ['“yard” fits several of the choices', []]],
+])('%s once the options are there, for whoever has pressed elsewhere before', async (_, text, outcome) => {
+  const sites = answer(['North Yard', 'Harbor Yard'].map((name, index) => ({ siteId: index + 1, name })))
   let find = () => {}
   vi.spyOn(ApiService, 'fetchItemList')
     .mockImplementationOnce(() => new Promise((resolve) => (find = () => resolve(sites))))
@@ -124,12 +127,14 @@ it('takes only what is named in full once the options are there, for whoever has
   const resource = { service: 'sites', resource: 'sites', value: 'siteId', text: 'name' }
   const { input, written } = mountInput(InputDropDown, { title: 'Site', resource })
   await useDevice().getDeviceInformation()
-  for (const key of 'site') await input.get('[role=combobox]').trigger('keydown', { key })
+  const field = input.get('[role=combobox]')
+  for (const key of text) await field.trigger('keydown', { key })
   input.findComponent(SelectWindow).vm.$emit('press-elsewhere')
   await flushPromises()
   find()
   await flushPromises()
-  expect([input.get('.error-message').text(), written]).toEqual(['“site” is none of the choices', []])
+  const message = input.find('.error-message')
+  expect([message.exists() ? message.text() : field.text(), written]).toEqual(outcome)
 })
 
 it('keeps what can not be found, marked, until Escape brings back what was chosen', async () => {

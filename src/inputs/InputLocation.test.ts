@@ -26,14 +26,15 @@ async function open(regionId?: number | null) {
   const { input, value, written } = mountInput(InputLocation, { modelValue: regionId })
   await flushPromises()
   const dropDowns = () => input.findAllComponents(InputDropDown)
-  return { dropDowns, value, written }
+  const message = () => input.find('.error-message')
+  return { dropDowns, value, written, message }
 }
 
 const shown = (dropDowns: Awaited<ReturnType<typeof open>>['dropDowns']) =>
   dropDowns().map((dropDown) => `${dropDown.props('title')}: ${dropDown.get('[role=combobox]').text()}`)
 
 it('opens on the country of the region, and asks for another region with another country', async () => {
-  const { dropDowns, value, written } = await open(20)
+  const { dropDowns, value, written, message } = await open(20)
   expect(shown(dropDowns)).toEqual(['Country: Canada', 'Province/Territory: Ontario'])
   expect(written).toEqual([])
 
@@ -41,10 +42,12 @@ it('opens on the country of the region, and asks for another region with another
   await flushPromises()
   expect(value.value).toBeNull()
   expect(shown(dropDowns)).toEqual(['Country: United States', 'State: '])
+  expect(message().text()).toContain('Choose the State')
 
   dropDowns()[1].vm.$emit('update:modelValue', 10)
   await flushPromises()
   expect(shown(dropDowns)).toEqual(['Country: United States', 'State: Ohio'])
+  expect(message().exists()).toBe(false)
 })
 
 it.each([null, undefined])('asks for the country first where the region is %s', async (regionId) => {

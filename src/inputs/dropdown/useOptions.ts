@@ -83,14 +83,14 @@ export function useOptions(
   })
 
   /**
-   * What somebody means by a text. It must be named in full where that is asked for, as long as nobody has searched for the
-   * text, and in a list that is cut off.
+   * What somebody means by a text. It must be named in full as long as nobody has searched for the text, and in a list that
+   * is cut off.
    */
-  function meantBy(text: string, isSearched: boolean, inFull = false): DataRecord | undefined {
+  function meantBy(text: string, isSearched: boolean): DataRecord | undefined {
     const areAllKnown = fixed.value ? !props.useCustomQueryHandler : areAllFetched.value
     const known = areAllKnown && !isSearched ? offered(options.value) : list.value
     const areAll = areAllKnown || (isSearched && areAllFound.value && !props.isCutOff)
-    return known[likeliest(known, text, props.resource, dropDownLabel.value, inFull || !areAll)]
+    return known[likeliest(known, text, props.resource, dropDownLabel.value, !areAll)]
   }
 
   /** Whether a text is the beginning or a part of more than one. */

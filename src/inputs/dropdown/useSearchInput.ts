@@ -7,7 +7,7 @@ const SEARCH_PAUSE = 400
 /** The text in the search box. Options at hand are searched with every letter, others when the person has paused. */
 export function useSearchInput(
   props: Readonly<DropDownProps>,
-  meantBy: (text: string, isSearched: boolean, inFull?: boolean) => DataRecord | undefined,
+  meantBy: (text: string, isSearched: boolean) => DataRecord | undefined,
   search: (text: string) => Promise<void>,
 ) {
   const searchInput = ref('')
@@ -34,16 +34,16 @@ export function useSearchInput(
   }
 
   /** What somebody means who types and goes on, if it is at hand. */
-  function typedOption(inFull = false) {
+  function typedOption() {
     const text = searchInput.value
-    return text ? meantBy(text, !searching.value, inFull) : undefined
+    return text ? meantBy(text, !searching.value) : undefined
   }
 
-  async function findTyped(inFull = false) {
-    if (typedOption(inFull)) return typedOption(inFull)
+  async function findTyped() {
+    if (typedOption()) return typedOption()
     if (pause) run()
     await running
-    return typedOption(inFull)
+    return typedOption()
   }
 
   /** There are other options to search in. */

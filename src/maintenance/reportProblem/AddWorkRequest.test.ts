@@ -1,9 +1,11 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { h } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { toasts } from '../../core/messages'
+import type { Schema } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
 import TemplateChoice from '../../screens/templates/TemplateChoice.vue'
 import AddWorkRequest from './AddWorkRequest.vue'
@@ -19,7 +21,10 @@ const entity = {
 }
 const requested = { dispositionId: 4, dispositionName: 'Requested', statusId: 1, status: { statusId: 1, name: 'Open' } }
 let dispositions: DataRecord[]
-const fieldType = { fieldTypeId: 1, dataType: { dataTypeId: 1, dataTypeName: 'System.String' } }
+const fieldType = {
+  fieldTypeId: 1,
+  dataType: { dataTypeId: 1, dataTypeName: 'System.String', typeDescription: 'Plain Text' },
+}
 const onCall = {
   entityCustomFieldValueId: 0,
   customFieldId: 6,
@@ -27,13 +32,22 @@ const onCall = {
   customField: { customFieldId: 6, customFieldName: 'On Call', fieldTypeId: 1, fieldType },
 }
 
+const editMetadata = [{ fieldName: 'On Call', custom: true, required: true, fieldType }]
+
 /** In place of the form and the documents, which have tests of their own. */
 const stubs = {
   ContentForm: {
-    setup(_: unknown, { emit }: { emit: (event: string, valid?: boolean) => void }) {
+    props: ['schema'],
+    setup({ schema }: { schema?: Schema }, { emit }: { emit: (event: string, valid?: boolean) => void }) {
       emit('form-ready')
       emit('set-valid', true)
-      return () => null
+      return () =>
+        h(
+          'p',
+          Object.values(schema?.properties ?? {})
+            .map(({ title }) => title)
+            .join(),
+        )
     },
   },
   DocumentList: {
@@ -52,7 +66,7 @@ beforeEach(() => {
       : answer(dispositions),
   )
   vi.spyOn(ApiService, 'fetchEntityTemplate').mockImplementation(async () =>
-    answer({ workRequestId: 0, templateId: 3, customFieldContent: [onCall] }),
+    answer({ workRequestId: 0, templateId: 3, customFieldContent: [onCall], editMetadata }),
   )
 })
 
@@ -103,4 +117,19 @@ it('stores what the template has laid down, and attaches the documents, also whe
   expect(attach.mock.calls).toEqual([
     ['entities', 'documentmappings', [{ entityId: 159, referencedEntityId: 70, documentId: 9 }]],
   ])
+})
+
+it('asks for what the template demands, and attaches the documents once, whatever becomes of that', async () => {
+  vi.spyOn(ApiService, 'createItem').mockResolvedValue(answer({ workRequestId: 70 }))
+  const attach = vi.spyOn(ApiService, 'createCollection').mockResolvedValue(answer([]))
+  vi.spyOn(ApiService, 'post').mockRejectedValue({ status: 400 })
+  const problem = await open()
+  expect(problem.text()).toContain('On Call')
+  const save = async () => {
+    await problem.get('.command-link.main').trigger('click')
+    await flushPromises()
+  }
+  await save()
+  await save()
+  expect(attach).toHaveBeenCalledTimes(1)
 })

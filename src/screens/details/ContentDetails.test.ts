@@ -692,6 +692,21 @@ it('saves what its own blocks keep, and says so instead of "Saved successfully" 
   expect(saved).toEqual(['On top', 'On top'])
 })
 
+it('lets no command go on with a record whose entries can not be stored', async () => {
+  const goOn = vi.fn()
+  const Order = defineComponent(() => {
+    const screen = inject(detailsScreenKey)
+    return () => h('button', { onClick: async () => goOn(await screen?.saveChanges()) }, 'Order')
+  })
+  registerComponents({ Order: async () => ({ default: Order }) })
+  const customFieldContent = [{ ...customValue(1, 'Torque Nm', number, ''), value: null }]
+  vi.mocked(ApiService.fetchEditItem).mockResolvedValue(answer({ ...stored(), customFieldContent }))
+  const { field, press } = await open({ contentId: 12 }, { commands: [{ name: 'Order' }] })
+  await field('Torque Nm').setValue('12-')
+  await press('Order')
+  expect([goOn.mock.calls, said()]).toEqual([[[false]], ['Please resolve all errors before continuing.']])
+})
+
 it('says last why the record itself is not saved, whatever a block has to say', async () => {
   registerView('RefusingSpecifications', (_, emit) => {
     const save = async () => {

@@ -256,7 +256,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
     waitFor: unfinishedWork.waitFor,
     faulty: unfinishedWork.faulty,
     beforeSending: unfinishedWork.beforeSending,
-    isWaiting: () => unfinishedWork.isRunning() || savedAlong.hasChanges(({ asksItself }) => !asksItself),
+    isUnfinished: () => unfinishedWork.isUnfinished() || savedAlong.hasChanges(({ asksItself }) => !asksItself),
     saveAlong: savedAlong.add,
     holdsChanges: savedAlong.hasChanges,
     save,

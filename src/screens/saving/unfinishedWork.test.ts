@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { createUnfinishedWork } from './unfinishedWork'
 
 it('tells one save of what has failed, unless the field has begun anew', async () => {
-  const { waitFor, finish, isRunning } = createUnfinishedWork()
+  const { waitFor, finish, isUnfinished } = createUnfinishedWork()
   waitFor(Promise.reject(new Error('Out of room')), 'photo')
   await Promise.resolve()
   await expect(finish()).rejects.toThrow('Out of room')
@@ -11,5 +11,5 @@ it('tells one save of what has failed, unless the field has begun anew', async (
   waitFor(Promise.reject(new Error('Out of room')), 'photo')
   waitFor(Promise.resolve(), 'photo')
   await expect(finish()).resolves.toBeUndefined()
-  expect(isRunning()).toBe(false)
+  expect(isUnfinished()).toBe(false)
 })

@@ -39,5 +39,8 @@ export function createUnfinishedWork() {
     for (const step of lastSteps) await step()
   }
 
-  return { waitFor, faulty, finish, beforeSending, takeLastSteps, isRunning: () => works.size > 0 }
+  /** Something was typed or chosen that the record doesn't have yet, or can't have as it stands. */
+  const isUnfinished = () => works.size > 0 || faulty.size > 0
+
+  return { waitFor, faulty, finish, beforeSending, takeLastSteps, isUnfinished }
 }

@@ -37,25 +37,40 @@ it.each([
   expect(await mayLeave).toBe(true)
 })
 
-it('refuses a faulty entry by itself, also of a field outside forms', async () => {
+it('refuses a faulty entry by itself, also of a field outside forms, and to the Save around', async () => {
   setActivePinia(createPinia())
+  vi.spyOn(useAuth(), 'isAuthenticated', 'get').mockReturnValue(true)
   const item = reactive({ reading: null as number | string | null | undefined })
   const save = vi.fn()
   let press = async () => {}
   const Editor = defineComponent(() => {
-    press = useGuardedSave({ name: () => 'Reading', item: () => item, isValid: () => true, save }).processSave
+    const own = useGuardedSave({ name: () => 'Reading', item: () => item, isValid: () => true, save })
+    press = own.processSave
     const write = (value?: number | string | null) => (item.reading = value)
-    return () => h(InputNumber, { format: 'n', modelValue: item.reading, 'onUpdate:modelValue': write })
+    const field = () => h(InputNumber, { format: 'n', modelValue: item.reading, 'onUpdate:modelValue': write })
+    return () => h('form', own.guarded, field())
   })
-  const field = mount(Editor).get('input')
+  const saveAround = vi.fn()
+  let pressAround = async () => {}
+  const Around = defineComponent(() => {
+    const own = useGuardedSave({ name: () => 'Usage', item: () => ({}), isValid: () => true, save: saveAround })
+    pressAround = own.processSave
+    return () => h(Editor)
+  })
+  const field = mount(Around).get('input')
   await field.setValue('1-2')
   await field.trigger('focusout')
   await expect(press()).rejects.toThrow('Please resolve all errors')
-  expect([field.element.value, save.mock.calls]).toEqual(['1-2', []])
+  await expect(pressAround()).rejects.toThrow('Reading:')
+  expect([field.element.value, save.mock.calls, saveAround.mock.calls]).toEqual(['1-2', [], []])
+  const mayLeave = mayLeaveAll()
+  await flushPromises()
+  answerQuestion(false)
+  expect(await mayLeave).toBe(false)
 
   await field.setValue('12,5')
-  await press()
-  expect([item.reading, save.mock.calls.length]).toEqual([12.5, 1])
+  await pressAround()
+  expect([item.reading, save.mock.calls.length, saveAround.mock.calls.length]).toEqual([12.5, 1, 1])
 })
 
 it.each([

@@ -19,7 +19,7 @@ interface GuardedSave extends Omit<OwnSave, 'hasChanges'> {
  * the element around the fields.
  */
 export function useGuardedSave({ item, original, holdsMore = () => false, save, ...own }: GuardedSave) {
-  const { isSaving, isWaiting, processSave } = useOwnSave({
+  const { isSaving, isUnfinished, processSave } = useOwnSave({
     ...own,
     hasChanges: () => unsaved.hasChanges(),
     async save() {
@@ -28,7 +28,7 @@ export function useGuardedSave({ item, original, holdsMore = () => false, save, 
   })
   const unsaved = useUnsavedChanges(
     { item: toRef(item), original: original && toRef(original) },
-    { loading: isSaving, storing: isSaving, isWaiting: () => isWaiting() || holdsMore() },
+    { loading: isSaving, storing: isSaving, isUnfinished: () => isUnfinished() || holdsMore() },
   )
 
   const { guarded, forget, mayLeave } = unsaved

@@ -42,7 +42,7 @@ export function useOwnSave({
 }: OwnSave) {
   const isSaving = ref(false)
   const refusedSaves = ref(0)
-  const { waitFor, faulty, finish, beforeSending, takeLastSteps, isRunning } = createUnfinishedWork()
+  const { waitFor, faulty, finish, beforeSending, takeLastSteps, isUnfinished } = createUnfinishedWork()
   const inner = createSavedAlong()
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
@@ -80,21 +80,24 @@ export function useOwnSave({
   /** Resolves only once the record is saved. A second call meanwhile gets the same save. */
   const processSave = () => (running ??= saveOnce().finally(() => (running = undefined)))
 
+  /** What can't be stored as it stands would be lost without a word, too. */
+  const isUnsaved = () => hasChanges() || faulty.size > 0
+
   /** The person has pressed a Save around this one. */
   async function saveAlong() {
     try {
-      if (hasChanges() && !isAction) await processSave()
+      if (isUnsaved() && !isAction) await processSave()
       else await saveInner()
       // What was typed is forgotten once the stored record shows.
       await nextTick()
-      if (hasChanges()) throw new Warning('This is not done yet: it has a button of its own.')
+      if (isUnsaved()) throw new Warning('This is not done yet: it has a button of its own.')
     } catch (failure) {
       throw failure instanceof NamedFailure ? failure : new NamedFailure(`${name()}:`, failure)
     }
   }
   const around = inject(formHostKey, undefined)?.saveAlong({
     save: saveAlong,
-    hasChanges: () => hasChanges() || inner.hasChanges(),
+    hasChanges: () => isUnsaved() || inner.hasChanges(),
     asksItself: true,
   })
   if (around) onScopeDispose(around)
@@ -104,5 +107,5 @@ export function useOwnSave({
     reactive({ refusedSaves, waitFor, faulty, beforeSending, saveAlong: inner.add, isReadonly: computed(isReadonly) }),
   )
   provide(detailsScreenKey, undefined)
-  return { isSaving, isWaiting: isRunning, processSave }
+  return { isSaving, isUnfinished, processSave }
 }

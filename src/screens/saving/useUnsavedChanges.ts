@@ -16,12 +16,12 @@ interface Saving {
   loading?: Readonly<Ref<boolean>>
   /** The record is on its way to the service. */
   storing?: Readonly<Ref<boolean>>
-  /** Whether fields are still at work on it. */
-  isWaiting?: () => boolean
+  /** Whether fields hold what it lacks: they are still at work on that, or it can't be stored as it stands. */
+  isUnfinished?: () => boolean
 }
 
 /** Whoever goes elsewhere is asked first when what they have typed is not saved. */
-export function useUnsavedChanges({ item, original }: Edited, { loading, storing, isWaiting }: Saving = {}) {
+export function useUnsavedChanges({ item, original }: Edited, { loading, storing, isUnfinished }: Saving = {}) {
   /** The record as the person found it: controls and views fill in some fields by themselves. */
   let found: DataRecord | undefined
   const begin = () => void (found ??= deepCopy(item.value))
@@ -44,7 +44,7 @@ export function useUnsavedChanges({ item, original }: Edited, { loading, storing
   function hasChanges() {
     if (loading?.value || !found) return false
     leaveField()
-    return isWaiting?.() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
+    return isUnfinished?.() || Object.keys(typedChanges(item.value ?? {}, found)).length > 0
   }
   const isSaving = () => isStoring() && !isLeftAlone
   const mayLeave = askBeforeLeaving(hasChanges, forget, isSaving, undefined, () => Boolean(loading?.value))

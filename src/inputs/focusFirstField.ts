@@ -1,4 +1,4 @@
-import { drawn } from '../../core/browser/drawn'
+import { drawn } from '../core/browser/drawn'
 
 /** Photos and switches stand before others, but nobody begins with them. */
 const typed = ':is(input:not([type=file], [type=checkbox], [type=radio]), textarea, [role=combobox]):enabled'
@@ -7,7 +7,9 @@ const typed = ':is(input:not([type=file], [type=checkbox], [type=radio]), textar
 export async function focusFirstField(screen: HTMLElement) {
   await drawn()
   if (screen.contains(document.activeElement)) return
-  const fields = screen.querySelectorAll<HTMLElement>(`.general .input-frame:not(.locked) ${typed}`)
+  // Other blocks of a record may stand above its form.
+  const form = screen.querySelector('.general') ?? screen
+  const fields = form.querySelectorAll<HTMLElement>(`.input-frame:not(.locked) ${typed}`)
   const first = [...fields].find((field) => field.checkVisibility({ visibilityProperty: true }))
   first?.focus({ preventScroll: true })
 }
