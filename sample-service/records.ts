@@ -1,28 +1,14 @@
 import type { Clock } from './conditions.ts'
 import { type Kind, ownFields } from './definitions/kind.ts'
+import { relationOf as findRelation, same, spelling } from './definitions/paths.ts'
 import { type Expansion, expansionOf, grouped, matches, meant, type Query, type Row, sorted, total } from './query.ts'
 
-const same = (one: string, other: string) => one.length === other.length && one.toLowerCase() === other.toLowerCase()
-
-/** A field as it is really spelled: callers use any letter case. */
-const spelling = (row: object, name: string) => (name in row ? name : Object.keys(row).find((key) => same(key, name)))
 export const member = (row: Row, name: string) => row[spelling(row, name) ?? name]
 const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Each foreign key with the kind it leads to. */
-const foreignKeysOf = ({ fields, references }: Kind): Record<string, string> => ({
-  ...references,
-  ...Object.fromEntries(Object.entries(fields).flatMap(([name, { to }]) => (to ? [[name, to]] : []))),
-})
-
 /** Everything one fleet keeps, in memory. Rows hold foreign keys; related records are found through them. */
 export const createRecords = (kinds: Kind[]) => {
-  const tables = new Map(
-    kinds.map((kind) => [
-      kind.name,
-      { kind, foreignKeys: foreignKeysOf(kind), rows: new Map<string, Row>(), lastId: 0 },
-    ]),
-  )
+  const tables = new Map(kinds.map((kind) => [kind.name, { kind, rows: new Map<string, Row>(), lastId: 0 }]))
   const tableOf = (name: string) => {
     const table = tables.get(name)
     if (!table) throw new Error(`There is no kind of record named ${name}.`)
@@ -39,21 +25,11 @@ export const createRecords = (kinds: Kind[]) => {
     return rows.get(String(id).toLowerCase())
   }
 
-  /** Where a name inside such a record leads: along its own foreign key, or back along that of another kind. */
-  const findRelation = (kind: Kind, name: string) => {
-    const { foreignKeys } = tableOf(kind.name)
-    const field = spelling(foreignKeys, `${name}Id`)
-    if (field) return { name: field.slice(0, -2), kind: kindNamed(foreignKeys[field]), field }
-    const owned = kinds.find(
-      (other) => same(other.resource, name) && tableOf(other.name).foreignKeys[kind.key] === kind.name,
-    )
-    return owned && { name: owned.resource, kind: owned, field: undefined }
-  }
   // Some lists ask this for fifty thousand rows.
   const relations = new Map<string, ReturnType<typeof findRelation>>()
   const relationOf = (kind: Kind, name: string) => {
     const place = `${kind.name}.${name}`
-    if (!relations.has(place)) relations.set(place, findRelation(kind, name))
+    if (!relations.has(place)) relations.set(place, findRelation(kind, name, kinds))
     return relations.get(place)
   }
 

@@ -1,7 +1,7 @@
 import { isBarcode } from './dataTypes.ts'
 import { expandsFor, schemaOf } from './describe.ts'
 import { type Condition, everyone, type Kind, kindNamed, type Role, spaced } from './kind.ts'
-import { detailsName, type Related, relationship, rowLines, titleOf } from './related.ts'
+import { detailsName, type Related, relationship, requireFields, rowLines, titleOf } from './related.ts'
 
 /** One screen of the client. Cards with a section stand in the menu. */
 export interface Card {
@@ -91,6 +91,7 @@ export const listCard = ({
   ...card,
   view: (kinds) => {
     const kind = kindNamed(lists, kinds)
+    requireFields(kind, kinds, rows, [orderBy])
     return {
       name: 'ContentList',
       title: card.title,

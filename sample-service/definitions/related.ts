@@ -1,11 +1,12 @@
-import { expandsFor } from './describe.ts'
+import { expandsFor, schemaOf } from './describe.ts'
 import { type Condition, type Kind, kebab, kindNamed, spaced } from './kind.ts'
+import { hasField } from './paths.ts'
 
 /** Records that belong to the one on screen. */
 export interface Related {
   /** The kind of record that it lists. */
   lists: string
-  /** The field of theirs that leads to the record on screen. Left out, all of them are listed. */
+  /** Their field, or a path as "timeManager.personId", that leads to the record on screen. Left out, all are listed. */
   by?: string
   title?: string
   /** Leaves out the others. */
@@ -42,11 +43,26 @@ export const rowLines = (rows: string[][]) =>
     fields: fields.map((field) => ({ ...rowField(field), ...(!index && { class: 'title' }) })),
   }))
 
+/** A misspelt field would leave a list, or one of its columns, empty without a word. */
+export const requireFields = (
+  kind: Kind,
+  kinds: Kind[],
+  rows: string[][] = [],
+  sought: (string | undefined)[] = [],
+) => {
+  const { properties } = schemaOf(kind, kinds)
+  const shown = rows.flat().map((field) => rowField(field).property)
+  const unknown =
+    shown.find((field) => !(field in properties)) ?? sought.find((path) => path && !hasField(kind, path, kinds))
+  if (unknown) throw new Error(`Lists of ${kind.name} know no field "${unknown}".`)
+}
+
 export const titleOf = ({ title, lists }: Related) => title ?? `${spaced(lists)}s`
 
 export const relationship = (related: Related, kinds: Kind[]) => {
   const { lists, by, where = [], rows, orderBy, dir = 'asc', groupBy, url, opens, key, inherits, canAdd } = related
   const kind = kindNamed(lists, kinds)
+  requireFields(kind, kinds, rows, [by, orderBy, groupBy])
   return {
     title: titleOf(related),
     model: kind.schema,

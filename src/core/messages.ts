@@ -225,6 +225,7 @@ export const messages = {
 
   showWarningMessage: (text: string, callback?: () => void, list?: string[]) => show('warning', text, callback, list),
   showSuccessMessage: (text: string, callback?: () => void, list?: string[]) => show('success', text, callback, list),
+  /** For others, as all of `offered/`. */
   showValidationFailedMessage: (callback?: () => void) => show('warning', VALIDATION_FAILED, callback),
   handleValidationWarnings,
 

@@ -3,7 +3,6 @@ import { allOf, equals } from '../../core/api/query'
 import { getObjectValueFromApi, setStringValueForApi } from '../../core/fieldValues'
 import type { Schema, SchemaProperty, ValidationRule } from '../../core/schema'
 import type { DataRecord, DataValue, EntityProperty, FieldType, Template } from '../../core/types'
-import { deepCopy } from '../../core/values'
 
 /** What a template gives one field of new records. */
 export interface TemplateValue {
@@ -77,7 +76,7 @@ export interface TemplateSettingsModel extends Pick<Template, 'templateId' | 'te
   }
 }
 
-const withDataType = [{ name: 'FieldType', expands: [{ name: 'DataType' }] }]
+export const withDataType = [{ name: 'FieldType', expands: [{ name: 'DataType' }] }]
 
 const schemaNames: Record<string, string> = { 'Vantrel.PM': 'preventative-maintenance' }
 
@@ -128,7 +127,7 @@ export async function fetchCustomFields(entityId: number) {
 }
 
 /** The service keeps the values of rules as JSON text, or as plain text. */
-function readRuleValue(rule: ValidationRuleRecord) {
+export function readRuleValue(rule: ValidationRuleRecord) {
   const read = getObjectValueFromApi(rule.ruleValue)
   // "1.0" is the beginning of a name: as a number, it would go back as "1".
   const isText = typeof read === 'number' && String(read) !== String(rule.ruleValue)
@@ -160,28 +159,4 @@ export async function saveTemplateValue(record: TemplateValue): Promise<Template
     return data
   }
   if (id) await ApiService.deleteItem(...resource, id)
-}
-
-/*
- * No screen of ours uses what follows. It is there for components that others add to the client.
- */
-
-export async function fetchNewTemplateValue() {
-  return deepCopy((await ApiService.fetchNewItem<TemplateValue>('entities', 'templatevalues')).data)
-}
-
-export async function fetchEntityProperties(entityId: number) {
-  const { data } = await ApiService.fetchItemList<EntityProperty[]>('entities', 'entityproperties', {
-    filter: allOf(equals('entityId', entityId)),
-    expands: withDataType,
-  })
-  return data
-}
-
-export async function fetchValidationRules(templateId: number) {
-  const { data } = await ApiService.fetchItemList<ValidationRuleRecord[]>('entities', 'validationrules', {
-    filter: allOf(equals('templateId', templateId)),
-    expands: [{ name: 'RuleOperator' }],
-  })
-  return data.map(readRuleValue)
 }

@@ -101,7 +101,6 @@ export const useApp = defineStore('app', () => {
 
   return {
     status,
-    appReady,
     appInitStep,
     appInitTotalSteps,
     apiUrl,
@@ -112,5 +111,7 @@ export const useApp = defineStore('app', () => {
     getApiUrl,
     print,
     printError,
+    // For others, as all of `offered/`.
+    appReady,
   }
 })

@@ -331,7 +331,6 @@ export const useAuth = defineStore('auth', () => {
     pollIntervalId,
     hasExpired,
     interrupted,
-    authStatus,
     isAuthenticated,
     atSignOut,
     afterSignOut,
@@ -353,5 +352,7 @@ export const useAuth = defineStore('auth', () => {
     endSession: openEndSession,
     getAuthUrl,
     setAuthUrl,
+    // For others, as all of `offered/`.
+    authStatus,
   }
 })

@@ -178,7 +178,6 @@ export const useDashboards = defineStore('dashboards', () => {
     activeDashboardName,
     floats,
     activeFloatId,
-    updateDashboardSettingsTimeout,
     activeDashboard,
     activeFloat,
     fetchDashboards,
@@ -194,6 +193,8 @@ export const useDashboards = defineStore('dashboards', () => {
     updateDashboardSettings,
     saveDashboardSettings,
     clearDashboards,
+    // For others, as all of `offered/`.
+    updateDashboardSettingsTimeout,
   }
 })
 

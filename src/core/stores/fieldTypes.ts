@@ -56,11 +56,12 @@ export const useFieldTypes = defineStore('fieldTypes', () => {
     items,
     status,
     fieldType,
-    dataTypeForFieldType,
-    datatype,
     readUnlessStored,
     fetchFieldTypes,
     fetchFieldType,
     clear,
+    // For others, as all of `offered/`.
+    dataTypeForFieldType,
+    datatype,
   }
 })

@@ -53,5 +53,13 @@ export const useKeyboardEvents = defineStore('keyboardEvents', () => {
     keyEvents.value = []
   }
 
-  return { isMacOs, keyEvents, latestKeyEvent, init, pushKeyEvent, clearKeyEvents }
+  return {
+    isMacOs,
+    keyEvents,
+    init,
+    pushKeyEvent,
+    // For others, as all of `offered/`.
+    latestKeyEvent,
+    clearKeyEvents,
+  }
 })

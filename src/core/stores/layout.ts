@@ -31,5 +31,15 @@ export const useLayout = defineStore('layout', () => {
     openSidebar({ name: 'ConfigurationPanel', parameters })
   }
 
-  return { page, sidebarComponent, pageLayout, layout, setPage, openSidebar, closeSidebar, openConfigurationPanel }
+  return {
+    sidebarComponent,
+    layout,
+    openSidebar,
+    closeSidebar,
+    openConfigurationPanel,
+    // For others, as all of `offered/`.
+    page,
+    pageLayout,
+    setPage,
+  }
 })

@@ -153,6 +153,7 @@ export function subscriptionsOfEverybody() {
     addNotificationSubscriber,
     deleteNotificationSubscriber,
     createNotificationSubscription,
+    // For others, as all of `offered/`.
     deleteNotificationSubscription,
   }
 }

@@ -94,9 +94,10 @@ export const useNotifications = defineStore('notifications', () => {
     notificationRecipients,
     unreadNotifications,
     startPollingForNotifications,
+    markNotificationReceived,
+    // For others, as all of `offered/`.
     stopPollingForNotifications: poller.stop,
     pollForUnreadNotifications: poller.start,
-    markNotificationReceived,
     markAllNotificationsReceived,
   }
 })

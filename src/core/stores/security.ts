@@ -54,9 +54,10 @@ export const useSecurity = defineStore('security', () => {
     hasPermission,
     hasObjectPermission,
     hasActionPermission,
-    hasCardPermission,
     permissionsMatch,
     setUserPermissions,
+    // For others, as all of `offered/`.
+    hasCardPermission,
     getUserPermissions,
   }
 })

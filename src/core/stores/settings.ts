@@ -116,9 +116,7 @@ export const useSettings = defineStore('settings', () => {
     settingType,
     setting,
     isOn,
-    vantrelsetting,
     customersetting,
-    organizationalUnitsetting,
     sitesetting,
     usersetting,
     fetchSettings,
@@ -126,6 +124,9 @@ export const useSettings = defineStore('settings', () => {
     createSetting,
     updateSetting,
     deleteSetting,
+    // For others, as all of `offered/`.
+    vantrelsetting,
+    organizationalUnitsetting,
   }
 })
 

@@ -245,7 +245,6 @@ export const useTimeClock = defineStore('timeClock', () => {
     workAccomplishedCodes,
     initializeTimeClock,
     updateTimeClock,
-    setTimeClockPollingInterval,
     stopTimeClock,
     fetchLatestTimeSegment,
     findOut,
@@ -255,5 +254,7 @@ export const useTimeClock = defineStore('timeClock', () => {
     clockOutTask,
     clockInOut,
     fetchClockInEnabled,
+    // For others, as all of `offered/`.
+    setTimeClockPollingInterval,
   }
 })

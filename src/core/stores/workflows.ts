@@ -26,7 +26,16 @@ export const useWorkflows = defineStore('workflows', () => {
     return [...byId.values()]
   }
 
-  return { items, status, fetchAllStates, fetchState, dispositionMappings, dispositions, statuses }
+  return {
+    items,
+    status,
+    fetchAllStates,
+    dispositionMappings,
+    dispositions,
+    statuses,
+    // For others, as all of `offered/`.
+    fetchState,
+  }
 })
 
 const readMappings = (paging: Pick<QueryOperation, 'amount' | 'page'> = {}) =>

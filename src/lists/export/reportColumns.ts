@@ -13,14 +13,14 @@ export interface ShownColumn {
 }
 
 /** A column as the service writes it into a file. */
-export interface ReportColumn {
+export interface ExportedColumn {
   value: string
   title: string
 }
 
 const spaced = (field: string) => field.replaceAll('_', ' ')
 
-function shownColumn({ field, title }: ShownColumn, { properties }: Schema): ReportColumn {
+function shownColumn({ field, title }: ShownColumn, { properties }: Schema): ExportedColumn {
   const custom = properties[field]?.customField
   if (custom) return { value: custom.customFieldName, title }
   const [, meter, figure] = /^(.+)[_ ](Last[_ ]Updated|Reading)$/.exec(field) ?? []
@@ -37,7 +37,7 @@ const columnsOf = ({ properties }: Schema): ShownColumn[] =>
   Object.entries(properties).map(([field, { title = field, listVisible }]) => ({ field, title, hidden: !listVisible }))
 
 /** The columns of the list or, where it has none of its own, all that its schema shows in lists. */
-export function reportColumns(schema: Schema, shown?: ShownColumn[]): ReportColumn[] {
+export function reportColumns(schema: Schema, shown?: ShownColumn[]): ExportedColumn[] {
   const columns = shown?.length ? shown : columnsOf(schema)
   return columns.filter(({ hidden }) => !hidden).map((column) => shownColumn(column, schema))
 }

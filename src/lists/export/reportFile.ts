@@ -7,7 +7,7 @@ import { useUser } from '../../core/stores/user'
 import type { CardParameters, DataRecord, QueryOperation } from '../../core/types'
 import { deepCopy } from '../../core/values'
 import type { ViewDefinition } from '../../core/views'
-import type { ReportColumn } from './reportColumns'
+import type { ExportedColumn } from './reportColumns'
 import { isScheduled, type ReportOptions } from './reportOptions'
 import { scheduleText } from './reportSchedule'
 
@@ -49,7 +49,7 @@ function pdfParameters({ page }: ReportOptions, subject: ReportSubject, token: s
   }
 }
 
-function configurations({ format, csv, email }: ReportOptions, columns: ReportColumn[]) {
+function configurations({ format, csv, email }: ReportOptions, columns: ExportedColumn[]) {
   const { reportFormat, deliveryMethod } = format
   const recipients = (email.recipients ?? '').split(',').map((address) => address.trim())
   return {
@@ -71,7 +71,7 @@ function configurations({ format, csv, email }: ReportOptions, columns: ReportCo
 }
 
 /** What the service makes a report from. It holds the person's tokens: nobody may log or show it. */
-export function createReportFile(options: ReportOptions, subject: ReportSubject, columns: ReportColumn[]) {
+export function createReportFile(options: ReportOptions, subject: ReportSubject, columns: ExportedColumn[]) {
   const { token, tokenInfo } = useAuth()
   const { reportName, reportFormat } = options.format
   const isPdf = reportFormat === 'Pdf'

@@ -4,7 +4,7 @@ import { downloadBlob, openBlob } from '../../core/browser/blobs'
 import { constants } from '../../core/constants'
 import { messages } from '../../core/messages'
 import { useAuth } from '../../core/stores/auth'
-import { type ReportColumn } from './reportColumns'
+import type { ExportedColumn } from './reportColumns'
 import { createReportFile, type ReportSubject } from './reportFile'
 import type { ReportOptions } from './reportOptions'
 
@@ -37,7 +37,7 @@ async function fetchReport(file: ReturnType<typeof createReportFile>) {
 }
 
 /** Has the service make the report: the person gets it at once, or whoever it is mailed to. */
-export async function sendReport(options: ReportOptions, subject: ReportSubject, columns: ReportColumn[]) {
+export async function sendReport(options: ReportOptions, subject: ReportSubject, columns: ExportedColumn[]) {
   const auth = useAuth()
   // The report is made with the tokens that are sent along: those of a device that has just woken up are too old.
   if ((auth.expiresAt ?? Infinity) <= Date.now()) await auth.refreshToken()

@@ -1,6 +1,7 @@
 import { segment } from '../../core/api/ApiService'
 import { equals, narrow, resolveOperation } from '../../core/api/query'
 import { fieldPath } from '../../core/api/queryBuilder'
+import { dataItemContains } from '../../core/api/recordFilter'
 import type { Schema } from '../../core/schema'
 import type { CardParameters, CurrentUser, DataRecord, QueryOperation } from '../../core/types'
 import { deepCopy, destroyFieldFrom, getObjectProperty, rowValue } from '../../core/values'
@@ -38,6 +39,17 @@ type Details = Partial<Exclude<RelationshipDefinition['details'], string | undef
 /** How a related record opens. A text is the card's name. */
 export const detailsOf = ({ details }: RelationshipDefinition): Details =>
   typeof details === 'string' ? { view: details } : (details ?? {})
+
+/** What people may do in the list of that parent, as far as its definition goes. */
+export function allowedIn(relationship: RelationshipDefinition, parent: DataRecord) {
+  const { canAdd, showAddButton } = relationship
+  const filter = typeof canAdd === 'boolean' ? undefined : canAdd?.operation?.filter
+  return {
+    showAdd: showAddButton ?? true,
+    canAdd: canAdd !== false && (!filter || dataItemContains(parent, filter)),
+    canUpdate: detailsOf(relationship).canUpdate !== false,
+  }
+}
 
 /** The card that shows a related record. */
 export const relatedCard = (relationship: RelationshipDefinition, schema: Schema) =>
