@@ -172,5 +172,8 @@ test('a recurring cost of an asset is posted once, and stands among the transact
   await expect(page.getByText('Nothing was due.')).toBeVisible()
 
   await openFromMenu(page, 'Transactions')
+  // Much else may have been booked since the day on which it was due.
+  await page.getByRole('searchbox', { name: 'Search' }).fill('Parking Space')
+  await page.keyboard.press('Enter')
   await expect(page.getByRole('link').filter({ hasText: 'Parking Space' })).toHaveCount(2)
 })

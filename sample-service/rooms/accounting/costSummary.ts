@@ -20,13 +20,17 @@ import {
 import { rowLines } from '../../definitions/related.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
-import { assetCosts } from './figures.ts'
+import { assetCosts } from './assetCosts.ts'
 import { byMonth, groupsOf } from './groups.ts'
+import { bookWork } from './transactions.ts'
 import { nameOf, sum } from './workCosts.ts'
 
 /** The costs that a chart asks for. */
-const chosen = ({ fleet, query, clock }: Call): Row[] =>
-  [fleet.records.list('AssetCost', { filter: query.filter }, clock).data].flat()
+const chosen = (call: Call): Row[] => {
+  bookWork(call)
+  const { fleet, query, clock } = call
+  return [fleet.records.list('AssetCost', { filter: query.filter }, clock).data].flat()
+}
 
 /** The largest costs first, each with what names it. */
 const slices = (field: string, describe: (records: Sources, id: unknown) => Row) => (call: Call) => {
@@ -45,8 +49,8 @@ const months = (call: Call) => {
   return { data: data.toSorted(byMonth), divisor: 12 }
 }
 
-const dateRange = () => {
-  const dates = assetCosts().map(({ transactionDate }) => String(transactionDate))
+const dateRange = ({ fleet }: Call) => {
+  const dates = assetCosts(fleet.records).map(({ transactionDate }) => String(transactionDate))
   const [first, last] = [dates, dates].map((all, end) =>
     all.reduce((one, other) => (other < one === !end ? other : one)),
   )
@@ -55,6 +59,7 @@ const dateRange = () => {
 
 /** The tables of a page name no related records: they come along by themselves. */
 const withRecords = (name: string) => (call: Call) => {
+  bookWork(call)
   const { kinds, kindNamed } = call.fleet.records
   return list(name, { ...call, query: { expands: expandsFor(kindNamed(name), kinds), ...call.query } })
 }
@@ -378,6 +383,7 @@ export const costSummary: Feature = {
     }),
   ],
   actions: {
+    'GET accounting/costsbyworkreason': withRecords('CostSummaryRollupCostWorkReason'),
     'GET accounting/costsbycode': withRecords('CostSummaryRollupAssetCostMaintenance'),
     'GET accounting/summarycostsbycode': withRecords('CostSummaryRollupAssetCostSummaryMaintenance'),
     [`GET ${rollup}/transactiondaterange`]: dateRange,
@@ -385,10 +391,10 @@ export const costSummary: Feature = {
     [`GET ${rollup}/fleetusagesummary`]: usagesOf('organizationalUnitId'),
     [`GET ${rollup}/months`]: months,
     [`GET ${rollup}/workreasons`]: slices('workReasonId', (records, id) => ({
-      workReason: nameOf(records, 'WorkReason', id, 'name'),
+      workReason: nameOf(records, 'WorkReason', id, 'name') ?? 'None',
     })),
     [`GET ${rollup}/maintenancecodes`]: slices('systemCodeId', ({ find }, id) => {
-      const { code, description } = find('SystemCode', id) ?? {}
+      const { code, description } = find('SystemCode', id) ?? { code: 'None' }
       return { maintenanceCode: code, maintenanceCodeDescription: description }
     }),
     [`GET ${rollup}/assets`]: slices('assetId', ({ find }, id) => {

@@ -22,7 +22,8 @@ import { complete } from '../../editing.ts'
 import { json } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
-import { assetCosts, monthlyCosts } from './figures.ts'
+import { assetCosts, monthlyCosts } from './assetCosts.ts'
+import { bookWork } from './transactions.ts'
 
 /** Cards about the asset of the chosen row. */
 const assetCards = ['AssetDriverHistory', 'AssetPmSummary', 'AssetWorkHistory', 'AssetReportingAndAnalytics']
@@ -123,6 +124,7 @@ const listTotals = ({ fleet, query, clock }: Call) => {
 
 /** Rows that bring their asset also show its photo, its meters and its custom fields. */
 const listCosts = (call: Call) => {
+  bookWork(call)
   const { groupBy = [], expands } = call.query
   // Charts ask for "Sum(cost)" and want nothing else: a few groups may hold fifty thousand rows.
   if (groupBy.some(({ aggregates }) => aggregates?.some(({ operation }) => operation))) return listTotals(call)
@@ -145,6 +147,11 @@ const listCosts = (call: Call) => {
     return { ...row, ...described }
   })
   return json(rows, 200, { 'vantrel-total-count': String(total) })
+}
+
+const listMonths = (call: Call) => {
+  bookWork(call)
+  return list('MonthlyCost', call)
 }
 
 export const costs: Feature = {
@@ -185,5 +192,5 @@ export const costs: Feature = {
       }),
     },
   ],
-  actions: { 'GET analytics/assetcosts': listCosts },
+  actions: { 'GET analytics/assetcosts': listCosts, 'GET analytics/monthlycosts': listMonths },
 }

@@ -64,25 +64,11 @@ const costs = () =>
       ),
     )
 
-const numbered = (key: string, rows: Row[]) => rows.map((row, index) => ({ [key]: index + 1, ...row }))
-
-const once = (make: () => Row[]) => {
+/** For what takes long to make, and never changes. */
+export const once = (make: () => Row[]) => {
   let rows: Row[] | undefined
   return () => (rows ??= make())
 }
 
-/** Behind everything that shows costs of assets. */
-export const assetCosts = once(() => numbered('assetCostId', costs()))
-
-/** The totals of each month: one row for each asset, and one without an asset for the whole fleet. */
-export const monthlyCosts = once(() => {
-  const totals = new Map<string, { assetId: unknown; year: unknown; month: unknown; cost: number }>()
-  for (const { assetId, year, month, cost } of assetCosts()) {
-    for (const owner of [assetId, null]) {
-      const key = `${year}-${month}-${owner}`
-      const total = totals.get(key) ?? { assetId: owner, year, month, cost: 0 }
-      totals.set(key, { ...total, cost: inCents(total.cost + Number(cost)) })
-    }
-  }
-  return numbered('monthlyCostId', [...totals.values()])
-})
+/** What was spent on assets before the service began. */
+export const formerCosts = once(() => costs().map((row, index) => ({ assetCostId: index + 1, ...row })))

@@ -18,7 +18,7 @@ const openOrder = async () => {
   const call = callerOf(createService(), 'maya.okafor')
   const list = async (path: string, conditions: object): Promise<Row[]> =>
     (await call('GET', path, where(conditions))).data
-  const [{ workOrderId }] = await list('maintenance/workorders', { workOrderIdentifier: 'WO-1013' })
+  const [{ workOrderId, assetId }] = await list('maintenance/workorders', { workOrderIdentifier: 'WO-1013' })
   const [{ taskId }] = await list('maintenance/tasks', { 'workRequest.workOrderId': workOrderId })
   const segments = await list('personnel/timesegments', { taskId })
 
@@ -43,7 +43,10 @@ const openOrder = async () => {
   const workUntil = (endTime: string) => call('PUT', `${path}/update`, { body: { endTime } })
   const unwork = () => call('DELETE', `${path}/delete`)
 
-  /** What its summary, its report and the history of its asset say. */
+  const charted = async () => sumOf(await list('analytics/monthlycosts', { assetId }), 'cost')
+  const before = await charted()
+
+  /** What its summary, its report, the history of its asset and the charts say. */
   const totals = async () => {
     const header = 'financialTransactionHeader'
     const part = `${header}.inventoryTransactionDetail.inventoryTransactionHeader.taskPartUsage`
@@ -61,6 +64,7 @@ const openOrder = async () => {
       sumOf(booked.flat(), 'transactionCurrencyValue'),
       inCents(sumOf(parts, 'totalCost') + sumOf(labor, 'total', 'feeCost')),
       sumOf(await list('analytics/workorderhistory', { workOrderId }), 'totalCost'),
+      inCents((await charted()) - before),
     ]
   }
   return { move, use, workUntil, unwork, totals, start: Date.parse(String(segments[0].startTime)) }
@@ -81,7 +85,7 @@ it.each<[what: string, change: (order: Order) => Promise<unknown>, total: number
   ['uses 8 quarts of oil', (order) => order.use(8, 'Quart', 'Engine Oil'), 313.89, labor],
 ])('charges what an order has cost at each closing, also if it %s in between', async (_, change, total, laborAlone) => {
   const order = await openOrder()
-  const all = (sum: number) => [sum, sum, sum]
+  const all = (sum: number) => [sum, sum, sum, sum]
   await order.move('Completed')
   expect(await order.totals()).toEqual(all(asItWas))
   // Closed, it takes no change.

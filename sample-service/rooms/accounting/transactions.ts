@@ -1,5 +1,5 @@
 import { asRecord, type Call } from '../../call.ts'
-import { dayIn } from '../../conditions.ts'
+import { type Clock, createClock, dayIn } from '../../conditions.ts'
 import { listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { day, instant, kind, lowerFirst, managers, money, number, referTo, text } from '../../definitions/kind.ts'
@@ -65,7 +65,8 @@ export const enter = ({ add }: Records, { type, date, siteId, costs, behind, sou
 /** Takes a transaction back, on the accounts and with the amounts that it has by now. */
 const takeBack = ({ all, add }: Records, { financialTransactionHeaderId: id, ...booked }: Row, date: unknown) => {
   const lines = all('FinancialTransactionDetail').filter((line) => line.financialTransactionHeaderId === id)
-  const { financialTransactionHeaderId } = add('FinancialTransactionHeader', { ...booked, transactionDate: date })
+  const opposed = { ...booked, transactionDate: date, isFormer: false }
+  const { financialTransactionHeaderId } = add('FinancialTransactionHeader', opposed)
   for (const line of lines) {
     const amount = -Number(line.transactionCurrencyValue)
     const amounts = { transactionCurrencyValue: amount, siteCurrencyValue: amount }
@@ -126,7 +127,12 @@ const finishedWork = (records: Records) => {
     const isInternal = nameOf(records, 'WorkOrderType', order?.workOrderTypeId, 'name') === 'Internal'
     if (!order || !isInternal || !isClosed(records, order.workOrderId)) return []
     const { workOrderId, siteId } = order
-    const booking = { workOrderId, bookedAs: `${piece} of ${workOrderId}`, bookedCosts: JSON.stringify(work.costs) }
+    const booking = {
+      taskId,
+      workOrderId,
+      bookedAs: `${piece} of ${workOrderId}`,
+      bookedCosts: JSON.stringify(work.costs),
+    }
     return { ...work, siteId, source: { ...work.source, ...booking } }
   })
 }
@@ -135,7 +141,7 @@ const finishedWork = (records: Records) => {
  * Work is booked once its order is closed, whichever way that has happened. At each later closing, what costs something
  * else by then is taken back and booked anew, and what has gone back to stock is taken back.
  */
-const bookWork = ({ fleet: { records }, clock }: Call) => {
+export const bookWork = ({ fleet: { records }, clock }: { fleet: { records: Records }; clock: Clock }) => {
   const today = clock.now.toISOString()
   const unbooked = new Map(finishedWork(records).map((work) => [work.source.bookedAs, work]))
   const booked = records.all('FinancialTransactionHeader').filter(({ bookedAs }) => bookedAs)
@@ -312,5 +318,10 @@ export const transactions: Feature = {
       records.add('FinancialTransactionDetailCostType', { financialTransactionDetailCostTypeId: id, name })
     }
   },
-  fillLast: fillMonths,
+  fillLast: (records) => {
+    fillMonths(records)
+    // The costs of assets are made up until now: what is booked from here on counts on top of them.
+    bookWork({ fleet: { records }, clock: createClock('UTC') })
+    for (const header of records.all('FinancialTransactionHeader')) header.isFormer = true
+  },
 }

@@ -24,10 +24,15 @@ import type { Records } from '../../records.ts'
 import { measureId } from '../reference/measures.ts'
 import { ownedAssets } from './models.ts'
 
-/** What the meter shows now, and since when. */
-export const newestReading = ({ all }: Sources, meterAssociationId: unknown) =>
+/** What the meter shows now, and since when. With a condition, the newest of the readings that are meant. */
+export const newestReading = (
+  { all }: Sources,
+  meterAssociationId: unknown,
+  isMeant: (reading: Row) => boolean = () => true,
+) =>
   all('MeterReading')
     .filter((one) => one.meterAssociationId === meterAssociationId && (!one.suspect || one.suspectApproved))
+    .filter(isMeant)
     .reduce<Row | undefined>(
       (newest, one) => (newest && String(newest.readingTime) > String(one.readingTime) ? newest : one),
       undefined,
@@ -59,6 +64,15 @@ export const isIncremental = ({ find }: Records, meterAssociationId: unknown) =>
 /** How much more the meter has counted over its life than it shows. */
 export const meterOffset = (records: Records, meterAssociationId: unknown) =>
   isIncremental(records, meterAssociationId) ? 0 : Number(deviceOf(records, meterAssociationId)?.offset ?? 0)
+
+/** The same for what it once showed: by the device with which that comes nearest to what it had counted by then. */
+export const offsetAt = (records: Records, meterAssociationId: unknown, lifeTotal: unknown, shown: unknown) => {
+  if (isIncremental(records, meterAssociationId)) return 0
+  const devices = records.all('PhysicalMeter').filter((device) => device.meterAssociationId === meterAssociationId)
+  const distance = (offset: number) => Math.abs(Number(shown) + offset - Number(lifeTotal))
+  const offsets = devices.map(({ offset }) => Number(offset))
+  return offsets.toSorted((one, other) => distance(one) - distance(other))[0] ?? 0
+}
 
 /** What the device that counts at present has shown, without what is doubted. */
 export const presentReadings = (records: Records, meterAssociationId: unknown) => {

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import { callerOf } from '../../caller.fixture.ts'
+import { daysAgo } from '../../daysAgo.ts'
 import type { Row } from '../../query.ts'
 import { createService } from '../../service.ts'
 
@@ -28,6 +29,12 @@ const yearly = async (annualDueTypeName: string) => {
 const associationOf = async ({ pmIntervalId }: Row) =>
   (await list('maintenance/pmintervalassociations', { pmIntervalId }))[0]
 
+const finish = async ({ workRequestId }: Row, completedDateTime: string) => {
+  const [{ dispositionId }] = await list('entities/dispositions', { dispositionName: 'Completed' })
+  const body = { dispositionId, completedDateTime }
+  await call('PUT', `maintenance/workrequests/${workRequestId}/update`, { body })
+}
+
 /** As the clock stands in Chicago, six hours behind. */
 const evening = (day: string) => new Date(Date.parse(`${day}T20:00:00-06:00`)).toISOString()
 
@@ -48,10 +55,7 @@ it.each([
   await create('maintenance/pmintervalassociations', started)
 
   const wanted = { assetId, pmIntervalId, priorityId: 1, description: 'Inspect', timeReported: '2026-10-01T12:00:00Z' }
-  const { workRequestId } = await create('maintenance/workrequests', wanted)
-  const [{ dispositionId }] = await list('entities/dispositions', { dispositionName: 'Completed' })
-  const body = { dispositionId, completedDateTime: evening(finished) }
-  await call('PUT', `maintenance/workrequests/${workRequestId}/update`, { body })
+  await finish(await create('maintenance/workrequests', wanted), evening(finished))
   expect(await associationOf(interval)).toMatchObject({ initialLastCompletionDate: finished, dueDate: due })
 })
 
@@ -65,9 +69,10 @@ it('counts by what the meter shows, also with another device and after the inter
 
   const every = (interval: number, more: object = {}) => ({ pmIntervalTypeStandard: { interval, measureId, ...more } })
   const interval = await addInterval(every(5_000, { criticalFixed: 100 }))
-  const done = { initialLastCompletionDate: '2027-01-01', initialLastCompletionValue: 100 }
+  const done = { initialLastCompletionDate: changedDateTime, initialLastCompletionValue: 100 }
   const { pmIntervalId, pmIntervalTypeStandardId } = interval
-  await create('maintenance/pmintervalassociations', { assetId, pmIntervalId, meterAssociationId, ...done })
+  const started = { assetId, pmIntervalId, meterAssociationId, ...done }
+  const { pmIntervalAssociationId } = await create('maintenance/pmintervalassociations', started)
   expect(await associationOf(interval)).toMatchObject({ intervalDueValue: 5_100 })
   const [{ pmId }] = await list('maintenance/pms', { name: 'Truck Service' })
   await create('maintenance/assetpmassignments', { assetId, pmId })
@@ -77,6 +82,27 @@ it('counts by what the meter shows, also with another device and after the inter
   const body = { ...interval, ...every(7_500, { pmIntervalTypeStandardId }) }
   await call('PUT', 'maintenance/pmintervals/updatewithintervaltype', { body })
   expect(await associationOf(interval)).toMatchObject({ intervalDueValue: 7_600 })
+
+  // The old device showed it.
+  const before = { initialLastCompletionDate: daysAgo(10), initialLastCompletionValue: 89_000 }
+  await call('PUT', `maintenance/pmintervalassociations/${pmIntervalAssociationId}/update`, { body: before })
+  expect(await associationOf(interval)).toMatchObject({ intervalDueValue: 6_600 })
+})
+
+it('counts on from the newest service, at the reading that was taken for it', async () => {
+  const [service] = await list('maintenance/workrequests', { workRequestName: 'WR-1046' })
+  const { assetId, pmIntervalId, workOrderId } = service
+  const [{ meterAssociationId }] = await list('assets/meterassociations', { assetId })
+  const read = (reading: number, more: object = {}) =>
+    create('assets/meterreadings', { meterAssociationId, reading, readingTime: new Date().toISOString(), ...more })
+  await read(125_000, { workOrderId })
+  await read(126_500)
+
+  const older = { assetId, pmIntervalId, priorityId: 1, description: 'Inspect', timeReported: daysAgo(70) }
+  await finish(service, daysAgo(0))
+  await finish(await create('maintenance/workrequests', older), daysAgo(60))
+  const [association] = await list('maintenance/pmintervalassociations', { assetId, pmIntervalId })
+  expect(association).toMatchObject({ initialLastCompletionValue: 125_000, intervalDueValue: 140_000 })
 })
 
 it('refuses to follow a PM twice, and an exclusion that ends before it begins', async () => {

@@ -6,7 +6,7 @@ import { answer, create, existing, update } from '../../editing.ts'
 import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
-import { meterOffset, newestReading } from '../assets/meters.ts'
+import { meterOffset, newestReading, offsetAt } from '../assets/meters.ts'
 import { dayText, scheduleOf } from './pmSchedule.ts'
 
 /** An association also says when its work is due, as the meter shows it: screens ask for one after the other. */
@@ -27,17 +27,27 @@ const listAssociations = (call: Call) => {
   return list('PmIntervalAssociation', call)
 }
 
-/** The next service is counted from the one that has just been done. */
-export const restartInterval = ({ assetId, pmIntervalId, completedDateTime }: Row, call: Call) => {
+/** What the meter had reached by the end of that day. */
+const readingBy = (day: unknown, meterAssociationId: unknown, { fleet: { records }, clock }: Call) =>
+  newestReading(records, meterAssociationId, ({ readingTime }) => String(dayIn(readingTime, clock)) <= String(day))
+
+/** The next service is counted from the newest one, at the reading that was taken for its work order. */
+export const restartInterval = (request: Row, call: Call) => {
+  const { assetId, pmIntervalId, workRequestId, workOrderId, completedDateTime } = request
   const { records } = call.fleet
   const isMeant = (one: Row) => one.assetId === assetId && one.pmIntervalId === pmIntervalId
   const association = records.all('PmIntervalAssociation').find(isMeant)
   if (!association) return
-  association.initialLastCompletionDate = dayIn(completedDateTime, call.clock)
+  const done = String(dayIn(completedDateTime, call.clock))
+  // The newest one may itself have been taken up again, and dated anew.
+  const isKnown = association.workRequestId === workRequestId
+  if (!isKnown && done < String(association.initialLastCompletionDate ?? '')) return
+  Object.assign(association, { initialLastCompletionDate: done, workRequestId })
   const { meterAssociationId } = association
-  const reached = newestReading(records, meterAssociationId)
+  const isTakenForIt = (reading: Row) => Boolean(workOrderId) && reading.workOrderId === workOrderId
+  const reached = newestReading(records, meterAssociationId, isTakenForIt) ?? readingBy(done, meterAssociationId, call)
   if (!reached) return
-  const offset = meterOffset(records, meterAssociationId)
+  const offset = offsetAt(records, meterAssociationId, reached.lifeTotal, reached.reading)
   Object.assign(association, { initialLastCompletionValue: Number(reached.lifeTotal) - offset, meterOffset: offset })
 }
 
@@ -51,12 +61,16 @@ const withoutOtherGroups = ({ all, find, remove }: Records, { assetId, pmInterva
   }
 }
 
-/** Somebody has read the value off the device that counts at present. It stays what it was when another one follows. */
+const readFields = ['meterAssociationId', 'initialLastCompletionDate', 'initialLastCompletionValue']
+
+/** Somebody has read the value off the device that counted on that day. It stays what it was when another one follows. */
 const stored = (association: Row, before: Row, call: Call) => {
   const { records } = call.fleet
-  const { meterAssociationId } = association
-  const isRead = ['meterAssociationId', 'initialLastCompletionValue'].some((name) => association[name] !== before[name])
-  if (isRead) association.meterOffset = meterOffset(records, meterAssociationId)
+  if (readFields.some((name) => association[name] !== before[name])) {
+    const { meterAssociationId, initialLastCompletionDate: day, initialLastCompletionValue: shown } = association
+    const lifeTotal = readingBy(day, meterAssociationId, call)?.lifeTotal ?? 0
+    association.meterOffset = offsetAt(records, meterAssociationId, lifeTotal, shown)
+  }
   withoutOtherGroups(records, association)
   return answer('PmIntervalAssociation', withDue(records, association), call)
 }

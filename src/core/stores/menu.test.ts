@@ -51,6 +51,12 @@ it('creates the three settings of a new person once, with the favourites that th
   expect(names(useMenu().favorites)).toEqual(['a', 'b'])
 })
 
+it('proposes favourites also to whoever has signed in before there was anything in their menu', async () => {
+  await load([])
+  await load([entry('a', { favorite: true }), entry('b')])
+  expect(names(useMenu().orderedNavigation)).toEqual(['a'])
+})
+
 it('shows the next person nothing of the one before', async () => {
   await load([entry('a', { favorite: true }), entry('b')])
   await useMenu().setCustomNavigation([entry('mine')])

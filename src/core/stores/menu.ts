@@ -84,23 +84,26 @@ export const useMenu = defineStore('menu', () => {
     return items.filter(({ name, mobile }) => (mobile ?? true) && isPermitted(name)).sort(byTitle)
   }
 
+  /** Nothing begins as the person's own while they may open nothing yet: the favourites proposed later would not show. */
+  const hasEntries = () => navigation.value.length > 0
+
   function fetchFavoriteNavigation() {
     const names = favoritesSetting.load()
     if (names) markFavorites(names)
     // Without a choice of their own, the person keeps the favourites that the service proposes.
-    else void favoritesSetting.create([])
+    else if (hasEntries()) void favoritesSetting.create([])
   }
 
   function fetchCustomNavigation() {
     const stored = customSetting.load()
     customNavigation.value = drawable(stored)
-    if (!stored) void customSetting.create([])
+    if (!stored && hasEntries()) void customSetting.create([])
   }
 
   function fetchOrderedNavigation() {
     const stored = orderedSetting.load()
     orderedNavigation.value = stored ? drawable(stored) : deepCopy([...favorites.value, ...customNavigation.value])
-    if (!stored) void orderedSetting.create(orderedNavigation.value)
+    if (!stored && hasEntries()) void orderedSetting.create(orderedNavigation.value)
   }
 
   function markFavorites(names: string[]) {

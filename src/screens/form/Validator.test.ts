@@ -59,6 +59,7 @@ describe('a rule', () => {
     ['NumericMaximumDecimalPlaces', 2, 1.234, 'Must be less than 2 decimal places'],
     ['DateTimeMinimum', '2024-03-06', morning, 'Must not be earlier than 3/6/2024'],
     ['DateTimeMaximum', '2024-03-04', morning, 'Must not be after 3/4/2024'],
+    ['DateTimeMinimum', '2024-03-06', '2024-03-05', 'Must not be earlier than 3/6/2024'],
     ['StringMinimumLength', 3, 'ab', 'Must be at least 3 characters long'],
     ['StringMaximumLength', 3, 'abcd', 'Must not be more than 3 characters long'],
     ['StringContains', 'x', 'abc', 'Must contain "x"'],

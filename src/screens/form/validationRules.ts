@@ -118,7 +118,7 @@ export function checkRule(rule: Rule, value: DataValue, ruleValue: DataValue, na
   if (!isBroken(value, operand)) return null
   const name = comparesValues ? nameOf?.(read) : undefined
   if (name === '') return INVALID
-  const isDate = isInstant(value) || isInstant(operand)
+  const isDate = isInstant(value) || isInstant(operand) || (isDay(value) && isDay(operand))
   return message(name ?? (isDate ? dateText(operand) : String(valueText(operand))))
 }
 
