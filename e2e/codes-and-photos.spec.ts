@@ -15,15 +15,24 @@ function readPicturesSlowly() {
 }
 
 test('a scanned asset tag is drawn as the barcode that was scanned', async ({ page, client, isMobile }) => {
-  test.skip(!isMobile, 'With the phone’s scanner.')
   await page.goto('/')
   await client.signIn('Alice')
   await openAsset(page)
 
-  await page.getByRole('button', { name: 'Asset Tag' }).click()
-  await page.evaluate("phoneShell.scans({ text: 'YARD-2041' })")
-  await page.getByRole('button', { name: 'Scan Asset Tag' }).click()
   const tag = page.getByRole('button', { name: 'Asset Tag YARD-2041' })
+  if (isMobile) {
+    await page.getByRole('button', { name: 'Asset Tag' }).click()
+    await page.evaluate("phoneShell.scans({ text: 'YARD-2041' })")
+    await page.getByRole('button', { name: 'Scan Asset Tag' }).click()
+  } else {
+    // The scanner of a desk types, over the code that is there.
+    await page.getByRole('button', { name: 'Asset Tag' }).focus()
+    await page.keyboard.type('YARD-2041')
+    await page.keyboard.press('Enter')
+    await expect(tag).toBeFocused()
+    await page.keyboard.type('7')
+    await page.keyboard.press('Escape')
+  }
   await expect(tag).toBeVisible()
 
   await saveRecord(page)

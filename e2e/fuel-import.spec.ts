@@ -84,7 +84,12 @@ test('a clerk defines how a file is read, imports it, and corrects what is refus
   await correction(page, 'Stage Errors', '9999 is unknown.').getByRole('combobox').click()
   await page.getByRole('option', { name: '2202' }).click()
   await page.getByRole('tab', { name: 'Import Errors' }).click()
-  await correction(page, 'Import Errors', 'only has').first().getByLabel('Quantity').fill('90')
+  const quantity = correction(page, 'Import Errors', 'only has').first().getByLabel('Quantity')
+  await quantity.fill('90 gal')
+  await page.getByRole('tab', { name: 'Stage Errors' }).click()
+  await saveCorrections(page)
+  // The tab with the fault has opened.
+  await quantity.fill('90')
   await saveCorrections(page)
   await waitForImport(page, '3 booked, 2 refused.')
 

@@ -41,7 +41,8 @@ it.each([
   ['0046-01-01', '2046-01-01', false],
   ['0047-01-01', '1947-01-01', false],
   ['0202-01-01', '0202-01-01', true],
-])('reads a year of two digits as people mean it, and marks one of three: %s', async (typed, meant, isMarked) => {
+  ['0002-01-01', '0002-01-01', true],
+])('reads a year of two digits as people mean it, and marks an odd one: %s', async (typed, meant, isMarked) => {
   const { input, value } = mountInput(InputDate, { modelValue: null })
   const field = input.get('input')
   await field.setValue(typed)

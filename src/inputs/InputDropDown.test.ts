@@ -34,6 +34,21 @@ it('says what is chosen, and takes another option from the keyboard', async () =
   expect(written).toEqual([3, null])
 })
 
+it('says at the Enter key why a text chooses nothing, and takes what the person then marks', async () => {
+  const { input, written } = mountInput(InputDropDown, fruit)
+  await flushPromises()
+  for (const key of 'rry') await input.get('[role=combobox]').trigger('keydown', { key })
+  const page = new DOMWrapper(document.body)
+  const press = (key: string) => page.get('[aria-label=Search]').trigger('keydown', { key })
+  await press('Enter')
+  await flushPromises()
+  expect(page.get('[role=alert]').text()).toBe('“rry” fits several of the choices')
+  expect(written).toEqual([])
+  await press('ArrowDown')
+  await press('Enter')
+  expect(written).toEqual([3])
+})
+
 it('shows several as tags, each of which can be closed', async () => {
   const { input, written } = mountInput(InputDropDown, { ...fruit, multiple: true, modelValue: [3, 1] })
   await flushPromises()

@@ -56,18 +56,18 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
 
   const left = ref('')
   /** A year has a digit too few, or too many: to browsers, "20255" is the year 255. While it is typed, each has. */
-  const hasOddYear = () => left.value === text.value && /^0[1-9]/.test(text.value)
+  const hasOddYear = () => left.value === text.value && /^0(?!0[1-9])/.test(text.value)
   const check = useReadableEntry(
     'complete date',
     () => text.value,
     () => (hasOddYear() ? 'Must be a complete date' : undefined),
   )
 
-  /** "3/5/24" is a day of the year 24 to browsers. */
+  /** "3/5/24" is a day of the year 24 to browsers. "3/5/2" may stand for any of this century's years. */
   function leave(event: Event) {
     check(event)
     const year = Number(text.value.slice(0, 4))
-    if (text.value && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
+    if (year > 9 && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
     left.value = text.value
   }
 

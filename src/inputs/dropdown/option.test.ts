@@ -67,10 +67,15 @@ it.each([
   ['400', 5],
   ['40', -1],
   ['00', -1],
+  ['20', 6],
+  ['u20', 7],
+  ['u2', -1],
+  ['1040', 8],
+  ['104', -1],
 ])('%s means the option at place %i', (text, place) => {
-  const options = ['Reading of Hours', 'Hours Left', 'Hours', '2201 Van', '2202 Van', '400 Van'].map((name) => ({
-    name,
-  }))
+  const vehicles = ['2201 Van', '2202 Van', '400 Van', '020 Cab', 'U20 Plow', 'TRK1040 Truck']
+  const names = ['Reading of Hours', 'Hours Left', 'Hours', ...vehicles]
+  const options = names.map((name) => ({ name }))
   expect(likeliest(options, text, undefined, 'name')).toBe(place)
 })
 

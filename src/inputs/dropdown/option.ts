@@ -35,7 +35,12 @@ export function matches(option: DataRecord, text: string, fields: string[]) {
   return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
 }
 
-const numbersIn = (text: string): string[] => text.match(/\d+/g) ?? []
+/** "U20" is a word of its own first, and only then a number 20. */
+const numberPatterns = [/\p{L}*\d+/gu, /\d+/g]
+
+/** Codes begin with zeros that nobody types. */
+const numbersIn = (text: string, pattern: RegExp) =>
+  (text.match(pattern) ?? []).map((number) => number.replace(/^0+(?=\d)/, ''))
 
 /**
  * The place of the option that a text means: one that it names in full, as the field shows it or by one of its values,
@@ -54,16 +59,17 @@ export function likeliest(
     [optionText(option, resource, label), ...fields.map((field) => fieldText(option, field))].map(plain),
   )
   // Vehicle 12 is not meant by 120, nor is 120 by 12, even if there is no other.
-  const numbers = numbersIn(sought)
-  const hasNumbers = (texts: string[]) => {
-    const own = numbersIn(texts.join(' '))
-    return numbers.every((number) => own.includes(number))
+  const hasNumbers = (texts: string[], pattern: RegExp) => {
+    const own = numbersIn(texts.join(' '), pattern)
+    return numbersIn(sought, pattern).every((number) => own.includes(number))
   }
   const isNamed = [([name]: string[]) => name === sought, (texts: string[]) => texts.includes(sought)]
-  const isBegun = (texts: string[]) => hasNumbers(texts) && texts.some((name) => name.startsWith(sought))
-  const isHeld = (texts: string[], place: number) => hasNumbers(texts) && matches(options[place], text, fields)
+  const isMeantBy = numberPatterns.flatMap((pattern) => [
+    (texts: string[]) => hasNumbers(texts, pattern) && texts.some((name) => name.startsWith(sought)),
+    (texts: string[], place: number) => hasNumbers(texts, pattern) && matches(options[place], text, fields),
+  ])
 
-  for (const isMeant of inFull ? isNamed : [...isNamed, isBegun, isHeld]) {
+  for (const isMeant of inFull ? isNamed : [...isNamed, ...isMeantBy]) {
     const places = names.flatMap((texts, place) => (isMeant(texts, place) ? [place] : []))
     if (places.length) return places.length === 1 ? places[0] : -1
   }

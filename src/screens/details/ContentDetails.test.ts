@@ -366,13 +366,17 @@ it('stores what stood there when Save was pressed, and keeps what is typed while
   await press('Save')
   // The first digit of 150.
   await field('Torque Nm').setValue('1')
+  field('Bay').element.value = '008'
+  await field('Bay').trigger('input')
+  // The Tab key: the browser tells of the text before it moves the focus.
+  await field('Bay').trigger('change')
   steps[0]()
   await vi.waitFor(() => expect(steps).toHaveLength(2))
   await field('Torque Nm').setValue('15')
   steps[1]()
   await vi.waitFor(() => expect(said()).toEqual(['Saved successfully']))
 
-  const sent = { description: 'Replace the brake discs', notes: 'Rear axle', photoId: 9, Torque_Nm: 120 }
+  const sent = { description: 'Replace the brake discs', notes: 'Rear axle', photoId: 9, Torque_Nm: 120, Bay: '007' }
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.[3]).toMatchObject(sent)
   expect(field('Torque Nm').element.value).toBe('15')
 })

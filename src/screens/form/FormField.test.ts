@@ -72,6 +72,7 @@ it.each<[string, object, string, string, string, unknown]>([
   ['InputText', { allowedRegExp: '^[A-Z]{3}$' }, 'abcd', 'Not in the form that is asked for', 'abc', 'ABC'],
   ['InputNumber', { format: 'p', max: 100 }, '150', 'Must not be greater than 100', '50', 0.5],
   ['InputHoursMinutes', {}, '24', 'Must be less than 24 hours', '23', '23:00'],
+  ['InputHoursMinutes', {}, '-2', 'Must be hours and minutes', '1.5', '1:30'],
 ])(
   '%s with %o says what is wrong with %s, and keeps it from being saved',
   async (name, property, wrong, message, right, stored) => {

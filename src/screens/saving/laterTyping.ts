@@ -33,8 +33,15 @@ export function createLaterTyping({ item, original }: Edited) {
   }
 
   return {
-    /** Stands around the fields, as `v-bind="watched"`. */
-    watched: { onInputCapture: remember, onFocusoutCapture: remember, onInput: notice, onFocusout: notice },
+    /** Stands around the fields, as `v-bind="watched"`. A text reaches the record with `change`, before `focusout`. */
+    watched: {
+      onInputCapture: remember,
+      onChangeCapture: remember,
+      onFocusoutCapture: remember,
+      onInput: notice,
+      onChange: notice,
+      onFocusout: notice,
+    },
     begin() {
       if (saves++ === 0) later.clear()
     },
