@@ -82,10 +82,15 @@ test('a task that is saved as completed asks for its reading, again after a fail
   await press(page, 'Save')
   await reading.fill('125100')
   await press(page, 'Save New Reading')
-  await expect(dialog).toHaveCount(0)
+  await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave()
   await press(page, 'Save')
   await expect(reading).toHaveValue('125100')
+  await press(page, 'Save New Reading')
+  await saved(page)
+
+  // Whoever saves once more is asked again, but that is the same reading.
+  await press(page, 'Save')
   await press(page, 'Save New Reading')
   await saved(page)
 

@@ -25,6 +25,7 @@ it('offers the last reading to keep, and its figure for a new one', async () => 
     meterName: 'Odometer',
     currentReading: { ...last, ...taken },
     newReading: { meterReadingId: 0, ...taken, physicalMeterId: 6, reading: 120, suspect: false },
+    isForOrder: false,
   })
 })
 

@@ -9,6 +9,8 @@ interface MeterQuestion {
   /** The last reading that counts, as it is handed back when it still holds. Missing for a meter that nobody has read. */
   currentReading?: DataRecord
   newReading: DataRecord
+  /** The last reading was taken for this work order: the same figure again would count twice. */
+  isForOrder: boolean
 }
 
 const METER = 'MeterAssociation.Meter.MeterTypeMeasure.Measure'
@@ -83,5 +85,6 @@ export async function readMeterQuestion(
       suspect: false,
       ...typedFor(physicalMeterId, entered),
     },
+    isForOrder: Boolean(workOrderId) && last?.workOrderId === workOrderId,
   }
 }
