@@ -20,6 +20,8 @@ test('a truck is printed in words, with what nobody has scrolled to', async ({ p
   await print(page)
   await expect(history).toContainText('WO-981')
   await expect(page.getByText('Not loaded yet')).toHaveCount(0)
+  await expect(page.getByRole('tab')).toHaveCount(0)
+  await expect(page.getByText('Straight Line')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'Make' })).toBeHidden()
   await expect(page.locator('.input-frame', { hasText: 'Make' }).locator('.words')).toHaveValue('Dunmere')
 

@@ -59,6 +59,7 @@ test('a request is tied to a PM interval for good', async ({ page, client }) => 
 test('a request that is added to an estimate belongs to it, also when that takes two tries', async ({
   page,
   client,
+  isMobile,
 }) => {
   await page.goto('/')
   await client.signIn('Maya')
@@ -70,6 +71,8 @@ test('a request that is added to an estimate belongs to it, also when that takes
   await requests.getByRole('button', { name: 'Add Work Request' }).click()
   await page.getByRole('button', { name: 'Continue' }).click()
   await expect(page.getByRole('combobox', { name: 'Asset' })).toHaveAttribute('aria-readonly', 'true')
+  // Its number comes by itself.
+  if (!isMobile) await expect(page.getByLabel('Description')).toBeFocused()
   await page.getByLabel('Description').fill('Replace the mirror')
   await choose(page, 'Priority', 'Normal')
 

@@ -474,6 +474,9 @@ it('counts what assets have cost, each month apart, and lets nobody change it', 
   const total = await call('GET', 'analytics/monthlycosts', { query: { filter: { filters } } })
 
   expect(costs.data[0].asset.customFieldContent).toBeInstanceOf(Array)
+  const query = { filter: { filters }, expands: 'Asset', groupBy: [{ field: 'asset.name' }] }
+  const [{ items }] = (await call('GET', 'analytics/assetcosts', { query })).data
+  expect(items[0].Asset_Tag).toBe(costs.data[0].asset.customFieldContent[0].value)
   expect(total.data).toHaveLength(1)
   expect(sumOf(costs.data)).toBe(sumOf(total.data))
   expect((await call('GET', 'analytics/assetcosts', { query: { amount: 1 } })).total).toBe('50000')

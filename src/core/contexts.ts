@@ -138,3 +138,5 @@ export const storedKey: InjectionKey<true> = Symbol('stored')
 export const fieldCellKey: InjectionKey<FieldCell | undefined> = Symbol('field cell')
 /** Inside a table. A field there hands on its value with every key: it is gone once its row is out of sight. */
 export const gridKey: InjectionKey<true> = Symbol('grid')
+/** The level of the headings of blocks, below that of what holds them: 2 on a page, 3 in a window. */
+export const headingLevelKey: InjectionKey<number> = Symbol('heading level')

@@ -1,6 +1,6 @@
 import type { QDialog } from 'quasar'
 import { provide, type Ref } from 'vue'
-import { cardHostKey } from '../core/contexts'
+import { cardHostKey, headingLevelKey } from '../core/contexts'
 import { createLeaveQuestions } from '../core/leaveQuestions'
 
 /** Whatever a window holds can close it, and is asked before anybody else does. */
@@ -14,5 +14,6 @@ export function useWindow(dialog: Readonly<Ref<QDialog | null>>, hide: () => voi
   }
 
   provide(cardHostKey, { close, outlivesPage, beforeClose: add })
+  provide(headingLevelKey, 3)
   return { close, mayClose: mayLeave }
 }

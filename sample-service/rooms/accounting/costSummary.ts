@@ -22,12 +22,12 @@ import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
 import { assetCosts } from './assetCosts.ts'
 import { byMonth, groupsOf } from './groups.ts'
-import { bookWork } from './transactions.ts'
+import { bookCosts } from './transactions.ts'
 import { nameOf, sum } from './workCosts.ts'
 
 /** The costs that a chart asks for. */
 const chosen = (call: Call): Row[] => {
-  bookWork(call)
+  bookCosts(call)
   const { fleet, query, clock } = call
   return [fleet.records.list('AssetCost', { filter: query.filter }, clock).data].flat()
 }
@@ -59,7 +59,7 @@ const dateRange = ({ fleet }: Call) => {
 
 /** The tables of a page name no related records: they come along by themselves. */
 const withRecords = (name: string) => (call: Call) => {
-  bookWork(call)
+  bookCosts(call)
   const { kinds, kindNamed } = call.fleet.records
   return list(name, { ...call, query: { expands: expandsFor(kindNamed(name), kinds), ...call.query } })
 }

@@ -23,7 +23,7 @@ import { json } from '../../http.ts'
 import type { Row } from '../../query.ts'
 import { list } from '../../resources.ts'
 import { assetCosts, monthlyCosts } from './assetCosts.ts'
-import { bookWork } from './transactions.ts'
+import { bookCosts } from './transactions.ts'
 
 /** Cards about the asset of the chosen row. */
 const assetCards = ['AssetDriverHistory', 'AssetPmSummary', 'AssetWorkHistory', 'AssetReportingAndAnalytics']
@@ -124,11 +124,11 @@ const listTotals = ({ fleet, query, clock }: Call) => {
 
 /** Rows that bring their asset also show its photo, its meters and its custom fields. */
 const listCosts = (call: Call) => {
-  bookWork(call)
+  bookCosts(call)
   const { groupBy = [], expands } = call.query
   // Charts ask for "Sum(cost)" and want nothing else: a few groups may hold fifty thousand rows.
   if (groupBy.some(({ aggregates }) => aggregates?.some(({ operation }) => operation))) return listTotals(call)
-  if (groupBy.length || !expands) return list('AssetCost', call)
+  if (!expands) return list('AssetCost', call)
 
   const { records } = call.fleet
   const assets = new Map<unknown, Row>()
@@ -137,20 +137,23 @@ const listCosts = (call: Call) => {
     // What it has cost stays when an asset is gone.
     if (!found) return {}
     const asset = complete('Asset', found, { ...call, query: {} })
-    const readings = Object.entries(asset).filter(([name]) => /_(Reading|Last_Updated)$/.test(name))
-    return { asset, photoDocumentId: asset.photoDocumentId, ...Object.fromEntries(readings) }
+    // Its readings and the values of its custom fields. Groups may hold fifty thousand rows, which need no more.
+    const columns = Object.entries(asset).filter(([name]) => name.includes('_'))
+    const whole = groupBy.length ? {} : { asset }
+    return { ...whole, photoDocumentId: asset.photoDocumentId, ...Object.fromEntries(columns) }
   }
   const { data, total } = records.list('AssetCost', call.query, call.clock)
-  const rows = [data].flat().map((row: Row) => {
+  const withAsset = (row: Row): Row => {
+    if (Array.isArray(row.items)) return { ...row, items: row.items.map(withAsset) }
     const described = assets.get(row.assetId) ?? describe(row.assetId)
     assets.set(row.assetId, described)
     return { ...row, ...described }
-  })
-  return json(rows, 200, { 'vantrel-total-count': String(total) })
+  }
+  return json([data].flat().map(withAsset), 200, { 'vantrel-total-count': String(total) })
 }
 
 const listMonths = (call: Call) => {
-  bookWork(call)
+  bookCosts(call)
   return list('MonthlyCost', call)
 }
 

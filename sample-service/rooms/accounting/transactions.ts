@@ -10,6 +10,7 @@ import type { Row } from '../../query.ts'
 import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
 import { salesTax, usedParts } from '../inventory/partUsage.ts'
+import { movesOfPurchases } from '../inventory/purchasing/movements.ts'
 import { dayOfMonth, requireOpenMonth } from './accountingMonths.ts'
 import { hourlyRate } from './figures.ts'
 import { laborWithCost, nameOf, orderOf, stateOf } from './workCosts.ts'
@@ -28,7 +29,7 @@ const keyBehind = (name: string) => lowerFirst(`${kindBehind(name)}Id`)
 
 interface Entry {
   type: CostType
-  date: string
+  date: unknown
   siteId: unknown
   /** By name: each makes a pair of lines. */
   costs: Record<string, unknown>
@@ -137,30 +138,45 @@ const finishedWork = (records: Records) => {
   })
 }
 
+/** What was bought and has come into a storeroom, or has left it again. */
+const movedPurchases = (records: Records) =>
+  movesOfPurchases(records).flatMap(({ type: move, header, lines, idOf }) => {
+    const { transactionDate: date, partStoreId } = header
+    const siteId = nameOf(records, 'PartStore', partStoreId, 'siteId')
+    const type: CostType = move === 'Receipt' ? 'Received Part' : 'Returned Part'
+    return lines.map((line) => {
+      const costs = { [type]: inCents(Number(line.quantity) * Number(line.price)) }
+      const behind = partBehind(records, { ...line, partStoreId, unitCost: line.price })
+      const source = { bookedAs: `Purchase ${idOf(line)}`, bookedCosts: JSON.stringify(costs) }
+      return { type, date, siteId, costs, behind, source }
+    })
+  })
+
 /**
- * Work is booked once its order is closed, whichever way that has happened. At each later closing, what costs something
- * else by then is taken back and booked anew, and what has gone back to stock is taken back.
+ * Work is booked once its order is closed, whichever way that has happened, and purchases once they have moved stock. What
+ * costs something else by then, at a later closing or after a purchase was changed, is taken back and booked anew, and what
+ * has gone back is taken back.
  */
-export const bookWork = ({ fleet: { records }, clock }: { fleet: { records: Records }; clock: Clock }) => {
+export const bookCosts = ({ fleet: { records }, clock }: { fleet: { records: Records }; clock: Clock }) => {
   const today = clock.now.toISOString()
-  const unbooked = new Map(finishedWork(records).map((work) => [work.source.bookedAs, work]))
+  const costs: Entry[] = [...finishedWork(records), ...movedPurchases(records)]
+  const unbooked = new Map(costs.map((cost) => [cost.source?.bookedAs, cost]))
   const booked = records.all('FinancialTransactionHeader').filter(({ bookedAs }) => bookedAs)
-  for (const header of booked.filter(({ workOrderId }) => isClosed(records, workOrderId))) {
-    const bookedAs = String(header.bookedAs)
-    const work = unbooked.get(bookedAs)
-    if (work?.source.bookedCosts === header.bookedCosts) {
-      unbooked.delete(bookedAs)
+  for (const header of booked.filter(({ workOrderId }) => !workOrderId || isClosed(records, workOrderId))) {
+    const cost = unbooked.get(header.bookedAs)
+    if (cost?.source?.bookedCosts === header.bookedCosts) {
+      unbooked.delete(header.bookedAs)
       continue
     }
     header.bookedAs = null
     takeBack(records, header, dayIn(today, clock))
-    if (work) work.date = today
+    if (cost) cost.date = today
   }
-  for (const work of unbooked.values()) enter(records, { ...work, date: String(dayIn(work.date, clock)) })
+  for (const cost of unbooked.values()) enter(records, { ...cost, date: String(dayIn(cost.date ?? today, clock)) })
 }
 
 const listLines = (call: Call) => {
-  bookWork(call)
+  bookCosts(call)
   return list('FinancialTransactionDetail', call)
 }
 
@@ -321,7 +337,7 @@ export const transactions: Feature = {
   fillLast: (records) => {
     fillMonths(records)
     // The costs of assets are made up until now: what is booked from here on counts on top of them.
-    bookWork({ fleet: { records }, clock: createClock('UTC') })
+    bookCosts({ fleet: { records }, clock: createClock('UTC') })
     for (const header of records.all('FinancialTransactionHeader')) header.isFormer = true
   },
 }

@@ -5,6 +5,7 @@ import { is, kind } from '../../definitions/kind.ts'
 import { Refusal } from '../../http.ts'
 import { toPdf } from '../../pdf.ts'
 import type { Row } from '../../query.ts'
+import { chartTable } from './chartTable.ts'
 import { type Column, toCsv, toXml, valueAt } from './reportFormats.ts'
 
 /** The records at an address of this service, as the person may see them. Groups follow each other. */
@@ -32,12 +33,15 @@ const chartLines = async (charts: Row[], { contentId, query }: Row, call: Call) 
     const { operation } = JSON.parse(String(asRecord(section.query).value ?? '{}'))
     return operation?.filter ?? []
   })
+  const { all, find } = call.fleet.records
+  const base = all('CustomerCurrency').find(({ isBaseCurrency }) => isBaseCurrency)
+  const currency = find('CurrencyCode', base?.currencyCodeId)?.name
   const answers = charts.map(async ({ title, url, uses }) => {
     const field = [uses].flat().includes('assetFilter') ? 'assetId' : 'organizationalUnitId'
     const filters = [...(contentId ? [is(field, contentId)] : []), ...set]
     const answer = await call.follow(`${call.url.origin}/api${url}?operation=${queryText({ filter: { filters } })}`)
     const rows = asRecords(asRecord(await answer.json()).data)
-    return [String(title), ...rows.map((row) => Object.values(row).join('  ')), '']
+    return [String(title), ...chartTable(rows, currency), '']
   })
   return (await Promise.all(answers)).flat()
 }

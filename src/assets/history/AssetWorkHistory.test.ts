@@ -92,6 +92,21 @@ it('keeps the parts open that belong to a task, also when that comes to stand el
   ])
 })
 
+it('keeps each value in its place, whichever a task lacks', async () => {
+  const workReason = { code: '03', name: 'Recall' }
+  const systemCode = { code: '020', description: 'Engine' }
+  ofSystem = [
+    { ...finished(5), workReason, componentCode: { assemblyCode: { systemCode } } },
+    { ...finished(6), workReason },
+  ]
+  const { block } = await open(task)
+  const values = block.findAll('.cells').map((row) => row.findAll('span').map((value) => value.text()))
+  expect(values.map(([, ...codes]) => codes)).toEqual([
+    ['020 - Engine', '03 Recall', ''],
+    ['', '03 Recall', ''],
+  ])
+})
+
 it('asks for no tasks at all of an order without requests', async () => {
   requests = []
   await open({ workOrderId: 4, assetId: 7 })
@@ -114,6 +129,6 @@ it.each([
   const parameters = { item: { purchaseOrderId: 4, purchaseTypeId } }
   const card = mount(AssetWorkHistory, { props: { view: {}, parameters } })
   await flushPromises()
-  expect(card.find('h1').exists() ? card.get('h1').text() : '').toBe(title)
+  expect(card.find('h2').exists() ? card.get('h2').text() : '').toBe(title)
   expect(asked.length > 0).toBe(Boolean(title))
 })

@@ -19,12 +19,14 @@ it('says what the rows of a group have in common, and what they add up to', () =
     { title: null, aggregate: 'sum', field: 'cost', column: 'cost' },
     { title: 'Highest', aggregate: 'max', field: 'cost', column: 'cost' },
     { title: null, aggregate: 'count', field: null, column: 'asset_name' },
-    { title: null, aggregate: null, field: null, column: null },
+    { title: null, aggregate: null, field: 'cost', column: 'year' },
+    { title: null, aggregate: 'sum', field: null, column: 'year' },
+    { title: null, aggregate: 'sum', field: 'cost', column: null },
   ]
   const groupBy = [{ field: 'asset_name', aggregates }, { field: 'year' }]
   const group = {
     key: { assetname: 'Truck 7', Year: 2026 },
-    aggregates: { cost: 1234.5, Highest: 900, asset_name: 12 },
+    aggregates: { cost: 1234.5, Highest: 900, asset_name: 12, year: 25 },
     items: [],
   }
   expect(groupTitle(group.key, groupBy, schema)).toBe('Asset: Truck 7, Year: 2026')

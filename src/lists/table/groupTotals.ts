@@ -9,15 +9,15 @@ import { isRecord } from '../../core/values'
 export function groupTotals({ aggregates }: RecordGroup, groupBy: QuerySort[], schema: Schema) {
   const totals: Record<string, string> = {}
   for (const asked of groupBy.flatMap((group) => group.aggregates ?? []).filter(isRecord)) {
-    const { title, aggregate, column } = asked
-    // The filter editor lets totals pass that nobody has finished.
-    if (!column) continue
-    const path = schemaField(asked.field, schema) ?? ''
+    const { title, aggregate, field, column } = asked
+    // The filter editor lets totals pass that nobody has finished. Only a count needs no field.
+    if (!column || !aggregate || (!field && aggregate !== 'count')) continue
+    const path = schemaField(field, schema) ?? ''
     // Not every figure is of the kind of its column: a count under costs is no money.
     const text = valueText(aggregates?.[title || column], schema.properties[path])
     const label = title || (aggregate === 'sum' ? '' : aggregate)
-    const field = columnName(column)
-    totals[field] = [totals[field], `${label} ${text}`.trim()].filter(Boolean).join(', ')
+    const place = columnName(column)
+    totals[place] = [totals[place], `${label} ${text}`.trim()].filter(Boolean).join(', ')
   }
   return totals
 }

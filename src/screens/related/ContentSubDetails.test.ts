@@ -61,7 +61,7 @@ beforeEach(() => {
 
 it('creates the record once, however often Save is pressed, and updates it from then on', async () => {
   const editor = await open(owner)
-  expect(editor.get('h1').text()).toBe('Add new Campaign Part')
+  expect(editor.get('h2').text()).toBe('Add new Campaign Part')
   await type(editor, 'Left')
   void saveButton(editor).trigger('click')
   await save(editor)
@@ -71,7 +71,7 @@ it('creates the record once, however often Save is pressed, and updates it from 
   vi.spyOn(ApiService, 'fetchEditItem').mockResolvedValue(answer({ ...created, campaignPartId: 31, siteId: 3 }))
   await type(editor, 'Right')
   await save(editor)
-  expect(editor.get('h1').text()).toBe('Update Campaign Part')
+  expect(editor.get('h2').text()).toBe('Update Campaign Part')
   expect(ApiService.createItem).toHaveBeenCalledTimes(1)
   // A colleague has changed the site meanwhile.
   expect(vi.mocked(ApiService.updateItem).mock.lastCall?.slice(2)).toMatchObject([31, { notes: 'Right', siteId: 3 }])

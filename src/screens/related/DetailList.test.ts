@@ -101,7 +101,7 @@ it('puts groups under what their records have in common', async () => {
   ]
   const defaults = { operation: { groupBy: [{ field: 'workRequest.name' }] } }
   const list = await open({ relationship: { ...relationship, defaults } })
-  expect(list.findAll('h2').map((title) => title.text())).toEqual(['Work Request: WR-1', 'Work Request: none'])
+  expect(list.findAll('h3').map((title) => title.text())).toEqual(['Work Request: WR-1', 'Work Request: none'])
   expect(texts(list)).toHaveLength(3)
 })
 

@@ -14,7 +14,7 @@ export interface Drawing {
   showValues?: boolean
 }
 
-const font = { color: '#333', fontFamily: 'inherit', fontSize: 12 }
+const font = { color: 'currentColor', fontFamily: 'inherit', fontSize: 12 }
 /** Lines are also told apart by their marks. */
 const symbols = ['circle', 'triangle', 'rect', 'diamond'].flatMap((shape) => [shape, `empty${capitalize(shape)}`])
 

@@ -2,6 +2,7 @@ import type { Feature } from '../../../definitions/feature.ts'
 import { kind, lookUp, number, referTo, text, yesNo } from '../../../definitions/kind.ts'
 import type { Records } from '../../../records.ts'
 import { office } from '../usages.ts'
+import { duplicateHandling } from './duplicates.ts'
 
 export const importEntities = {
   usage: 'Fluid Usage',
@@ -44,8 +45,14 @@ const fill = ({ all, add }: Records) => {
   const { vendorStoreId } = all('VendorStore').find(({ name }) => name === 'Tollgate Harbor') ?? {}
   const { siteId } = all('Site')[0]
   const { personId } = all('Person')[0]
-  const defaults = { defaultToInHouse: false, defaultSiteId: siteId, defaultPersonId: personId }
-  add('FluidUsageImportConfig', { importConfigId, ...defaults, defaultVendorStoreId: vendorStoreId })
+  add('FluidUsageImportConfig', {
+    importConfigId,
+    defaultToInHouse: false,
+    defaultSiteId: siteId,
+    defaultPersonId: personId,
+    defaultVendorStoreId: vendorStoreId,
+    duplicateHandlingMethod: duplicateHandling.reject,
+  })
   for (const [destinationColumn, sourceColumnName] of Object.entries(columns)) {
     const dateFormat = destinationColumn === 'TransactionDate' ? 'MM/dd/yyyy' : null
     add('ImportMap', { importConfigId, destinationColumn, sourceColumnName, dateFormat })

@@ -79,8 +79,9 @@ it('books each row of a file once, however often the refused ones are tried agai
 
   const [defaults] = (await piotr('GET', 'importer/fluidusageimportconfigs')).data
   for (const [duplicateHandlingMethod, successImportCount] of [
-    [0, 0],
+    [defaults.duplicateHandlingMethod, 0],
     [1, 1],
+    [null, 1],
   ]) {
     const path = `importer/fluidusageimportconfigs/${defaults.fluidUsageImportConfigId}/update`
     await piotr('PUT', path, { body: { ...defaults, duplicateHandlingMethod } })

@@ -8,7 +8,7 @@ const documents = [
   { document: 'PurchaseReturn', type: 'Return', after: 200_000, date: 'returnedDate' },
 ]
 
-const moving = (records: Sources) =>
+export const movesOfPurchases = (records: Sources) =>
   documents.flatMap(({ document, type, after, date }) => {
     const key = `${lowerFirst(document)}Id`
     const types = records.all('InventoryTransactionType')
@@ -20,14 +20,14 @@ const moving = (records: Sources) =>
       const header = { inventoryTransactionHeaderId: after + Number(row[key]), [key]: row[key] }
       const what = { inventoryTransactionTypeId, transactionDate: row[date], partStoreId, notes }
       const idOf = (line: Row) => after + Number(line[`${lowerFirst(document)}ItemId`])
-      return { header: { ...header, ...what }, lines, idOf }
+      return { type, header: { ...header, ...what }, lines, idOf }
     })
   })
 
-export const headersOfPurchases = (records: Sources): Row[] => moving(records).map(({ header }) => header)
+export const headersOfPurchases = (records: Sources): Row[] => movesOfPurchases(records).map(({ header }) => header)
 
 export const detailsOfPurchases = (records: Sources) =>
-  moving(records).flatMap(({ header, lines, idOf }) =>
+  movesOfPurchases(records).flatMap(({ header, lines, idOf }) =>
     lines.map((line) => ({
       inventoryTransactionDetailId: idOf(line),
       inventoryTransactionHeaderId: header.inventoryTransactionHeaderId,

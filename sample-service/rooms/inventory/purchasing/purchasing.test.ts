@@ -63,6 +63,14 @@ it('receives parts into the storeroom of their order, and never more than is sti
   // Twelve oil filters have come before.
   expect(await openOf(purchaseOrderId)).toEqual(open(18, 8))
   const stock = await stockOf(filters)
+  const booked = async () => {
+    const lines = await list('accounting/financialtransactiondetails', {
+      detailName: 'Received Part',
+      glCode: '1400-000',
+    })
+    return lines.reduce((sum, line) => sum + line.transactionCurrencyValue, 0)
+  }
+  const before = await booked()
 
   const { status } = await receive(purchaseOrderId, [
     airFilters,
@@ -78,7 +86,12 @@ it('receives parts into the storeroom of their order, and never more than is sti
     }),
   ).toHaveLength(2)
 
-  // Whoever corrects a line corrects the stock.
+  const airCost = airFilters.quantity * airFilters.price
+  for (let looks = 0; looks < 2; looks++) {
+    expect((await booked()) - before).toBeCloseTo(18 * filters.price + airCost)
+  }
+
+  // Whoever corrects a line corrects the stock and the books.
   const line = await only('procurement/purchasereceiptitems', {
     purchaseReceiptId: receipt.purchaseReceiptId,
     partId: filters.partId,
@@ -87,6 +100,7 @@ it('receives parts into the storeroom of their order, and never more than is sti
     call('PUT', `procurement/purchasereceiptitems/${line.purchaseReceiptItemId}/update`, { body: { quantity } })
   expect([(await correct(19)).status, (await correct(5)).status]).toEqual([400, 200])
   expect([await stockOf(filters), await openOf(purchaseOrderId)]).toEqual([stock + 5, open(13, 0)])
+  expect((await booked()) - before).toBeCloseTo(5 * filters.price + airCost)
 
   // A receipt with parts can't turn into one for services, which has no storeroom.
   const body = { purchaseTypeId: 2, partStoreId: null }

@@ -96,7 +96,7 @@ it.each([
 ])('prints every line of an order for %s, with both addresses', async (_, order, setting, buyer, more, count) => {
   const report = await open(order, setting)
   const vendor = ['Vendor', 'Lake, Minnesota', '555-3']
-  const texts = report.findAll('h1, h2, .line-item, .notes').map((line) => line.text())
+  const texts = report.findAll('h2, h3, .line-item, .notes').map((line) => line.text())
   expect(texts).toEqual([...buyer, ...vendor, ...facts, ...more])
   expect(report.findAll('tbody tr')).toHaveLength(count)
 })
