@@ -231,6 +231,36 @@ test('nobody takes in a delivery that a colleague has received', async ({ page, 
   await expect(page).toHaveTitle(/^Purchase Order: /)
 })
 
+test('nothing is ordered that a colleague has refused meanwhile, nor more than they still ask for', async ({
+  page,
+  client,
+}) => {
+  await page.goto('/')
+  await client.signIn('Maya')
+  await openRecord(page, 'Work Estimates', 'WE-306')
+  const alice = await client.invite('Alice', page.url())
+  await choose(alice, 'Status', 'Closed')
+  // The next list opens by itself.
+  await alice.getByRole('option', { name: 'Not Approved' }).click()
+  await saveRecord(alice)
+  await pressCommand(page, 'Create Work Order')
+  await expect(page.getByText('Others have changed this meanwhile: Disposition (now “Not Approved”)')).toBeVisible()
+  await pressCommand(page, 'Create Work Order')
+  await expect(page).toHaveTitle(/^Work Order: /)
+
+  await openRecord(page, 'Purchase Requisitions', 'PR-3102')
+  await pressCommand(page, 'Create Purchase Order')
+  const window = page.getByRole('dialog', { name: 'Create Purchase Order' })
+  await choose(page, 'Part Storeroom', 'Small Parts Store')
+  await alice.goto(page.url())
+  await (await showBlock(alice, 'Parts')).getByRole('link', { name: 'BPS-1074' }).click()
+  await alice.getByLabel('Quantity', { exact: true }).fill('2')
+  await saveRecord(alice)
+  await window.getByRole('button', { name: 'Create', exact: true }).click()
+  await expect(page.getByText('Others have changed this meanwhile: BPS-1074 (now 2 at $64.20)')).toBeVisible()
+  await expect(window.getByRole('group', { name: 'BPS-1074' }).getByLabel('Quantity')).toHaveValue('2')
+})
+
 test('what a colleague has written meanwhile is not deleted unseen', async ({ page, client }) => {
   await page.goto('/')
   await client.signIn('Maya')

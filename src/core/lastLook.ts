@@ -1,7 +1,7 @@
 import { isGone } from './api/isRefusal'
 import { NoAnswer } from './api/NoAnswer'
 import { inTime } from './inTime'
-import { NamedFailure } from './messages'
+import { NamedFailure, Warning } from './messages'
 import { useAuth } from './stores/auth'
 
 /**
@@ -21,6 +21,8 @@ export function createLastLook(tryAgain = 'Try again to do it all the same') {
     } catch (failure) {
       // Nothing can be done with what is gone, nor by whoever has to sign in first, or has no line to the service.
       if (isGone(failure) || useAuth().hasExpired || failure instanceof NoAnswer) throw failure
+      // The read has gone well, and what it has found is said.
+      if (failure instanceof Warning) throw failure
       isWarned = !isWarned
       if (isWarned) throw new NamedFailure(`Others may have changed this meanwhile. ${tryAgain}:`, failure)
       return undefined

@@ -75,7 +75,7 @@ it('takes over what others have entered since, and refuses one save after they h
 
   // What was stored of this group is gone.
   started = { pmIntervalAssociationId: 10, pmIntervalId: 12, pmInterval: { pmIntervalGroupId: 4 } }
-  await expect(catchUp()).rejects.toThrow('Others may have changed this meanwhile')
+  await expect(catchUp()).rejects.toThrow(/^Somebody has chosen another PM Interval/)
   expect(originalPmIntervalGroupId.value).toBe(4)
   await catchUp()
   await store()

@@ -125,7 +125,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
     // What was stored of the chosen group is gone: all that stands here would be new.
     const entered = Object.entries(associations.value).map(([id, one]) => [id, { ...one, [KEY]: stored[id][KEY] }])
     show(stored, Object.fromEntries(entered))
-    throw new Warning('Somebody has chosen another PM Interval for this asset.')
+    throw new Warning('Somebody has chosen another PM Interval for this asset. Save again to store yours.')
   }
 
   /** Stores what has been entered, one after the other. Resolves with what has failed. */

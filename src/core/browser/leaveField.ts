@@ -5,3 +5,12 @@ export function leaveField() {
     activeElement.blur()
   }
 }
+
+/** Has the field report what was typed so far, while the person types on. */
+export function reportEntry() {
+  const { activeElement } = document
+  // A search would begin with half a word.
+  if (activeElement?.matches('input:not([type="search"]), textarea')) {
+    activeElement.dispatchEvent(new Event('change', { bubbles: true }))
+  }
+}

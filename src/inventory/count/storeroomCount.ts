@@ -85,7 +85,8 @@ export function createStoreroomCount(partStoreId: number) {
     })
     for (const part of added.value) takeStock(part, stockOf(part))
     for (const part of typed.values()) part.quantity = stockOf(part)?.quantity ?? null
-    if (changed.length) throw changedByOthers(changed.map((part) => `${nameOf(part)} (now “${part.quantity ?? '--'}”)`))
+    const news = changed.map((part) => `${nameOf(part)} (now “${part.quantity ?? '--'}”)`)
+    if (news.length) throw changedByOthers(news, 'Adjust the stock again if your count still holds')
   }
 
   function takeStock(part: AddedPart, stock?: PartStock) {

@@ -2,6 +2,7 @@ import { computed, inject, onScopeDispose, reactive, shallowRef, watch } from 'v
 import { LostAnswer, withAdvice } from '../../core/api/LostAnswer'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
+import { createLastLook } from '../../core/lastLook'
 import { NamedFailure, messages, Warning } from '../../core/messages'
 import { canCreate } from '../../core/permissions'
 import { useCards } from '../../core/stores/cards'
@@ -10,6 +11,7 @@ import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
 import { storedRecord } from '../../core/api/storedRecord'
+import { changedByOthers } from '../saving/othersChanges'
 import { openEntityDetailsCard } from './startCreateEntity'
 
 interface Options {
@@ -77,15 +79,27 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
     if (isOpen && useCards().isAllowed(card)) await openEntityDetailsCard(card, null, null, made[primaryKey])
   }
 
+  const look = createLastLook()
+
+  /** Others may have refused meanwhile what the person is about to order. */
+  async function showNews() {
+    // What is made already has changed this record, too.
+    if (!screen || unfinished.value) return
+    screen.networkActivity = true
+    const news = await look(screen.findNews).finally(() => (screen.networkActivity = false))
+    if (news?.length) throw changedByOthers(news, 'Please look before you try again')
+  }
+
   /** While the work runs, nothing else is done with the record. Whoever has left hears what a failure is about. */
   async function alone(work: (newKind: Entity) => Promise<void>) {
     if (!target.value) return
     if (screen?.networkActivity)
       throw new Warning('This record is still being worked on. Please try again in a moment.')
-    // The service makes the new record from what is stored. Why something isn't, has been said.
-    if (screen && !(await screen.saveChanges())) return
-    setBusy(true)
     try {
+      await showNews()
+      // The service makes the new record from what is stored. Why something isn't, has been said.
+      if (screen && !(await screen.saveChanges())) return
+      setBusy(true)
       await work(target.value)
     } catch (failure) {
       throw isOpen || failure instanceof NamedFailure

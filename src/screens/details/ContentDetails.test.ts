@@ -306,8 +306,11 @@ it('goes on with a created record in a desktop browser, where Delete and reading
 })
 
 it('takes over what another screen has saved, and keeps what is being typed', async () => {
-  const { field } = await open({ contentId: 12 })
-  await field('Description').setValue('Replace the brake discs')
+  const { field, press } = await open({ contentId: 12 })
+  const { element } = field('Description')
+  element.focus()
+  element.value = 'Replace the brake discs'
+  await field('Description').trigger('input')
   vi.mocked(ApiService.fetchEditItem).mockResolvedValue(
     answer({ ...stored(), description: 'Brakes', notes: 'Rear axle' }),
   )
@@ -316,6 +319,8 @@ it('takes over what another screen has saved, and keeps what is being typed', as
 
   expect(field('Notes').element.value).toBe('Rear axle')
   expect(field('Description').element.value).toBe('Replace the brake discs')
+  await press('Save')
+  expect(said().at(-1)).toContain('Description (now “Brakes”)')
 })
 
 it('never undoes what a colleague has saved meanwhile, and asks before it takes the place of their words', async () => {

@@ -2,6 +2,7 @@ import { computed, nextTick, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { isGone } from '../../core/api/isRefusal'
 import { askUntil } from '../../core/api/whoAsks'
+import { reportEntry } from '../../core/browser/leaveField'
 import { uuid4 } from '../../core/ids'
 import { inTime } from '../../core/inTime'
 import { messages } from '../../core/messages'
@@ -201,6 +202,8 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     const isCurrent = beginRequest()
     const state = await complete(await readStoredRecord(from, id), from)
     if (!isCurrent()) return isShownUnchanged ? undefined : readAnew(false)
+    // What the record doesn't hold yet would take the place of what others have written there, without a word.
+    reportEntry()
     if (!others.notice(state.record) && !isShownUnchanged) return
     show(state, original.value)
     announce('fetch', id)

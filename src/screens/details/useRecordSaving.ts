@@ -5,7 +5,7 @@ import { unlessGone } from '../../core/api/isRefusal'
 import { leaveField } from '../../core/browser/leaveField'
 import type { SaveRequest } from '../../core/contexts'
 import { createLastLook } from '../../core/lastLook'
-import { NamedFailure, messages, Warning } from '../../core/messages'
+import { NamedFailure, messages } from '../../core/messages'
 import { navigate } from '../../core/navigation'
 import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
@@ -17,6 +17,7 @@ import { createStagedSave } from './stagedSave'
 import { storeCustomFields } from './storeCustomFields'
 import { storeRecord } from './storeRecord'
 import { createLaterTyping } from '../saving/laterTyping'
+import { changedByOthers } from '../saving/othersChanges'
 import { createSavedAlong } from '../saving/savedAlong'
 import { createUnfinishedWork } from '../saving/unfinishedWork'
 import type { DetailsRecord } from './useDetailsRecord'
@@ -219,10 +220,7 @@ export function useRecordSaving({ view, record, specification, onCreated, onDele
   /** What others have written since must not go with it unseen. */
   async function removeSeen(entity: Entity, key: number) {
     const news = await look(record.findNews)
-    if (news?.length)
-      throw new Warning(
-        `Others have changed this meanwhile: ${news.join(', ')}. Delete it again if it can go all the same.`,
-      )
+    if (news?.length) throw changedByOthers(news, 'Delete it again if it can go all the same')
     const { service = entity.service, resource = entity.resource } = record.schema.value ?? {}
     await ApiService.deleteItem(service, resource, key)
   }

@@ -17,9 +17,9 @@ interface Edited {
   typed: () => DataRecord
 }
 
-/** Refuses one save, so that nobody's work goes unseen. */
-export const changedByOthers = (fields: unknown[]) =>
-  new Warning(`Others have changed this meanwhile: ${fields.join(', ')}. Save again to store yours.`)
+/** Refuses a command once, so that nobody's work goes unseen. */
+export const changedByOthers = (news: unknown[], next = 'Save again to store yours') =>
+  new Warning(`Others have changed this meanwhile: ${news.join(', ')}. ${next}.`)
 
 /**
  * The service takes a stored record as a whole: sent as it was read once, it would undo what others have changed since.

@@ -62,7 +62,9 @@ export function useSignIn(goOn: () => Promise<unknown>) {
     if (await continueStoredSignIn()) return
     await prepare()
     authenticating.value = false
-    const waiting = auth.interrupted ? ' Your screens wait as you left them, until this page is reloaded.' : ''
+    const waiting = auth.interrupted
+      ? ' Your screens wait as you left them, until this page is reloaded or somebody else logs in here.'
+      : ''
     if (auth.hasExpired || waiting) notice.value = `Your sign-in has ended. Please log in again.${waiting}`
     // A window would cover the reason of a failure.
     if (loginException.value) return

@@ -1,7 +1,8 @@
 import { ApiService } from '../../../core/api/ApiService'
+import { currency } from '../../../core/filters'
 import { NamedFailure } from '../../../core/messages'
 import type { DataRecord } from '../../../core/types'
-import type { LineChoice } from '../documentLine'
+import type { DocumentLine, LineChoice } from '../documentLine'
 import { priceLine } from '../requisitions/linePrice'
 import { storeroomsOf } from '../storeroomChoice'
 
@@ -10,13 +11,39 @@ const fetchStoreroom = async (partStoreId: number) =>
 
 /** What people can order of a requisition for parts: at first all its lines, into the storeroom that it names. */
 export async function orderChoice(requisition: DataRecord, lines: DataRecord[]): Promise<LineChoice> {
-  const { partStoreId, partStore, siteId } = requisition
+  const { purchaseRequisitionId, partStoreId, partStore, siteId } = requisition
   const storeroom = partStoreId && !partStore ? await fetchStoreroom(partStoreId) : partStore
   return {
+    purchaseRequisitionId,
     partStoreId,
     storerooms: storeroomsOf(storeroom?.siteId ?? siteId, partStoreId),
-    lines: lines.map((line) => ({ ...line, include: true })),
+    lines: lines.map(included),
   }
+}
+
+const included = (line: DataRecord): DocumentLine => ({ ...line, include: true })
+
+const lineIn = <Line extends DataRecord>(lines: Line[], { purchaseRequisitionItemId: key }: DataRecord) =>
+  lines.find(({ purchaseRequisitionItemId }) => purchaseRequisitionItemId === key)
+
+/**
+ * Lays over an open choice what others have made of the requisition's lines by now, and says what that is. The other lines
+ * keep what the person has entered.
+ */
+export function takeOthersLines(chosen: LineChoice, given: LineChoice, now: DataRecord[]) {
+  const textOf = ({ quantity, price }: DataRecord) => [quantity, currency(price)].filter(Boolean).join(' at ')
+  const changed = now.filter((line) => textOf(line) !== textOf(lineIn(given.lines, line) ?? {}))
+  const gone = given.lines.filter((line) => !lineIn(now, line))
+  chosen.lines = now.map((line) => {
+    const mine = lineIn(chosen.lines, line)
+    return mine && !changed.includes(line) ? mine : { ...line, include: mine?.include ?? true }
+  })
+  given.lines = now.map(included)
+  const nameOf = ({ part }: DataRecord) => part?.manufacturerIdentifier
+  return [
+    ...changed.map((line) => `${nameOf(line)} (now ${textOf(line)})`),
+    ...gone.map((line) => `${nameOf(line)} (gone)`),
+  ]
 }
 
 /** What is ordered. The total of a line follows from what people have changed in it since it was given. */
