@@ -114,9 +114,7 @@ test('whoever clocks out on one device does not end what they have begun on anot
   await clockIn(other, 'Change oil and filters')
 
   await timeOf(page).getByRole('button', { name: 'Clock Out' }).click()
-  await expect(
-    page.getByText('Nothing has ended: you are clocked in to “Change oil and filters” by now.'),
-  ).toBeVisible()
+  await expect(page.getByText(/Nothing has ended: .* “\d+ Change oil and filters” by now/)).toBeVisible()
   await page.getByRole('button', { name: 'Timeclock, clocked in' }).click()
   const clock = page.getByRole('dialog', { name: 'Timeclock' })
   await expect(clock).toContainText('Change oil and filters')

@@ -88,7 +88,7 @@ test('a task asks for what it needs, from a template', async ({ page }) => {
   await page.getByRole('treeitem', { name: 'Rush Requisition' }).last().click()
   await command(page, 'Continue').click()
   await expect(page.getByLabel('Notes')).toHaveValue(/^Needed today/)
-  await expect(page.getByRole('combobox', { name: 'Task' })).toHaveText('Replace the tire')
+  await expect(page.getByRole('combobox', { name: 'Task' })).toHaveText(/^\d+ Replace the tire$/)
   await expect(page.getByRole('combobox', { name: 'Work Order' })).toHaveText(/^WO-/)
   await choose(page, 'Storeroom', 'Parts Room')
   await command(page, 'Save').click()

@@ -17,8 +17,6 @@ test('a technician works through the checklists of a task, which share a step', 
   await parkingBrake.getByRole('button', { name: 'Start Parking Brake' }).click()
   await parkingBrake.getByLabel('Clicks to Full Stop').fill('6')
   await parkingBrake.getByLabel('Remarks').fill('Cable is new')
-  await parkingBrake.getByRole('button', { name: 'Save' }).click()
-
   await parkingBrake.getByRole('button', { name: 'Complete Parking Brake' }).click()
   await brakeCheck.getByRole('button', { name: 'Start Brake Lines' }).click()
   await brakeCheck.getByRole('button', { name: 'Complete Brake Lines' }).click()

@@ -5,7 +5,7 @@ const saved = (page: Page) => expect(page.getByText('Saved successfully')).toBeV
 
 async function openTask(page: Page, name: string, asset: string) {
   await openRecord(page, 'Tasks', name, asset)
-  await expect(page).toHaveTitle(`Task: ${name} | Vantrel`)
+  await expect(page).toHaveTitle(new RegExp(`^Task: \\d+ ${name} `))
 }
 
 const disposition = (page: Page) => page.getByRole('combobox', { name: 'Disposition' })
@@ -80,7 +80,9 @@ test('a task that is saved as completed asks for its reading, again after a fail
   await expect(dialog).toHaveCount(0)
   await client.behave({ fail: { 'maintenance/tasks': 500 } })
   await press(page, 'Save')
-  await reading.fill('125100')
+  // What is typed takes the place of the last reading.
+  await reading.click()
+  await page.keyboard.type('125100')
   await press(page, 'Save New Reading')
   await expect(page.getByText('The service is out of order.')).toBeVisible()
   await client.behave()

@@ -1,6 +1,6 @@
 import { inTime } from './inTime'
 import { messages } from './messages'
-import { useTimeClock } from './stores/timeClock'
+import { useTimeClock, workOf } from './stores/timeClock'
 
 /** How long people wait for the clock before they may leave, in milliseconds. */
 const PATIENCE = 20_000
@@ -14,7 +14,7 @@ export async function offerClockOut(clockOut: () => Promise<unknown>) {
   await inTime(clock.findOut(), PATIENCE).catch(console.error)
   const { clockedIn, currentTimeSegment: segment } = clock
   if (!clockedIn) return
-  const work = segment?.task?.name ?? segment?.laborActivity?.name
+  const work = segment && workOf(segment)
   const text = work ? `Time is still being booked on "${work}".` : 'Time is still being booked.'
   const buttons = { confirmButtonText: 'Clock Out', cancelButtonText: 'Stay Clocked In', isConfirmMain: true }
   const wantsOut = await messages.showConfirm(text, 'You are still clocked in', 'warning', buttons)

@@ -25,6 +25,9 @@ import { standsAt } from './completion.ts'
 
 const isOpen = hasStatus('Open')
 
+/** Many vehicles need the same work. */
+const nameWithAsset = ['workRequest.asset.primaryAssetIdentifier', 'name']
+
 export const taskRows = [
   ['name'],
   ['workRequest.asset.primaryAssetIdentifier', 'workRequest.workRequestName'],
@@ -93,6 +96,7 @@ export const tasks: Feature = {
     kind('Task', 'maintenance', 'tasks', {
       entityId: 6,
       shownBy: ['name'],
+      offeredBy: nameWithAsset,
       queries: { Open: [isOpen], Blocked: [is('disposition.dispositionName', 'Blocked')] },
       dispositions: {
         Requested: 'Open',
@@ -200,6 +204,7 @@ export const tasks: Feature = {
         'WorkRequest.PmInterval.PmIntervalTypeStandard',
       ],
       more: {
+        displayValue: nameWithAsset,
         refreshes: ['WorkRequest'],
         specificationsView: {
           name: 'TaskSpecifications',

@@ -19,7 +19,7 @@ import type { Row } from '../../query.ts'
 import { isBooked, requireOpenOrder } from '../accounting/closedOrders.ts'
 
 const shown = ({ fleet: { records } }: Call, segment: Row) =>
-  records.present('TimeSegment', segment, ['LaborActivity', 'Task.WorkRequest.WorkOrder'])
+  records.present('TimeSegment', segment, ['LaborActivity', 'Task.WorkRequest.WorkOrder', 'Task.WorkRequest.Asset'])
 
 const managerOf = (personId: unknown, { all }: Sources) => all('TimeManager').find((one) => one.personId === personId)
 

@@ -25,7 +25,7 @@ export interface TimeSegment {
   timeSegmentId?: number
   /** Empty for indirect labour. */
   taskId?: number | null
-  /** With its work request and that one's work order; attached here, the service doesn't send it. */
+  /** With its work request, and that one's asset and work order; attached here, the service doesn't send it. */
   task?: DataRecord
   startTime: Date
   /** Null while the person is clocked in. */
@@ -39,14 +39,19 @@ export interface TimeSegment {
   workDescription?: string | null
 }
 
+/** What the time is booked on. Many vehicles need the same work. */
+export function workOf({ task, laborActivity }: TimeSegment) {
+  const words = [task?.workRequest?.asset?.primaryAssetIdentifier, task?.name ?? laborActivity?.name]
+  return words.filter(Boolean).join(' ')
+}
+
 const LOOK = 'Please look at the clock before you try again.'
 const UNCONFIRMED = `The service has not confirmed that you are clocked in. ${LOOK}`
 
 /** What the person finds in place of what they wanted to end. */
 function runningText(segment: TimeSegment | null) {
   if (!segment) return 'You have been clocked out already.'
-  const work = segment.task?.name ?? segment.laborActivity?.name ?? 'something else'
-  return `Nothing has ended: you are clocked in to “${work}” by now.`
+  return `Nothing has ended: you are clocked in to “${workOf(segment) || 'something else'}” by now.`
 }
 
 /** Marks what the clock announces itself, and shows already. */
@@ -145,7 +150,7 @@ export const useTimeClock = defineStore('timeClock', () => {
 
   /** Nothing where the task is gone: the time goes on being booked all the same. */
   async function fetchTask(id: number) {
-    const query = { expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }] }] }
+    const query = { expands: [{ name: 'WorkRequest', expands: [{ name: 'WorkOrder' }, { name: 'Asset' }] }] }
     try {
       return (await ApiService.fetchItem<DataRecord>('maintenance', 'tasks', id, query)).data
     } catch (failure) {

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { type InjectionKey, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { withAdvice } from '../../core/api/LostAnswer'
 import { inTime } from '../../core/inTime'
@@ -20,6 +20,9 @@ export interface WorkedStep {
   association: ChecklistStep
   record: TaskStep
 }
+
+/** The Saves of the fields that are open at steps, by the keys of the steps' records. */
+export const fieldSavesKey: InjectionKey<Map<number, () => Promise<void>>> = Symbol('fields of steps')
 
 interface Work {
   checklists: TaskChecklist[]
@@ -53,6 +56,7 @@ async function settle(work: Promise<unknown>[]) {
 /** A task's checklists, as people work through them. What shows here is stored: nothing changes before the service has it. */
 export function createChecklistWork(taskId: number) {
   const work = shallowRef<Work>()
+  const fieldSaves = new Map<number, () => Promise<void>>()
 
   async function read(known: ChecklistStep[] = []) {
     work.value = await readWork(taskId, known)
@@ -105,6 +109,9 @@ export function createChecklistWork(taskId: number) {
   async function complete(step: WorkedStep) {
     const { taskInteractiveListStepId: key, startDateTime } = step.record
     if (!key) await start(step)
+    // What was measured there is part of the work.
+    const saveFields = fieldSaves.get(key)
+    if (saveFields) await store(step.association.step.stepName, saveFields())
     await change(step, { ...(key && !startDateTime && begun()), ...completed() })
   }
 
@@ -171,6 +178,7 @@ export function createChecklistWork(taskId: number) {
 
   return {
     work,
+    fieldSaves,
     read: () => inTurn(() => read()),
     stepsOf,
     pressChecklist: (id: number) =>
