@@ -1,4 +1,5 @@
-import { type Component, defineAsyncComponent, h } from 'vue'
+import type { Component } from 'vue'
+import { lateComponent } from './lateComponent'
 import type { SpecificationView } from './plugs'
 import { capitalize } from './text'
 
@@ -8,19 +9,11 @@ const files = new Map<string, Loader>()
 const components = new Map<string, Component>()
 const missing = new Set<string>()
 
-const LoadFailure = () =>
-  h(
-    'p',
-    { role: 'alert', class: 'q-pa-md' },
-    'This part of the screen could not be loaded. Please open it again, or reload the page.',
-  )
-
 /** Offers a room's components under the names that the service's definitions use. None is loaded before it shows. */
 export function registerComponents(loaders: Record<string, Loader>) {
   for (const [name, load] of Object.entries(loaders)) {
     files.set(name, load)
-    const loader = async () => (await load()).default
-    components.set(name, defineAsyncComponent({ loader, errorComponent: LoadFailure }))
+    components.set(name, lateComponent(load))
   }
 }
 

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import * as blobs from '../../core/browser/blobs'
 import { formHostKey } from '../../core/contexts'
 import { answerQuestion, questions, toasts } from '../../core/messages'
@@ -86,6 +87,16 @@ it('says when a new document is not attached, and the next try only attaches it'
   expect(shown()).toEqual(['Tire.JPG', 'Bill.pdf', 'Page.pdf', 'New.txt'])
   // The record can be saved without it.
   expect(waitFor).not.toHaveBeenCalled()
+})
+
+it('asks to choose a file again whose answer got lost, and then makes room for the choice', async () => {
+  const { press, add } = await open({ referencedEntityId: 7 })
+  vi.mocked(ApiService.createDocument).mockRejectedValueOnce(new LostAnswer('Offline.'))
+  await add()
+  const text = 'New.txt has not been added. Choose it again.'
+  expect(toasts).toMatchObject([{ text, reasons: ['Offline.'], stays: false }])
+  await press('.upload-area')
+  expect(toasts).toEqual([])
 })
 
 it('holds what is uploaded for a record that is not stored yet, until it is removed', async () => {

@@ -52,7 +52,7 @@ export function usePartStock(use: () => PartUse) {
   }
 
   /** How many the chosen storeroom has by now. */
-  async function readChosen() {
+  async function readChosen(report: (failure: unknown) => void = messages.showErrorMessage) {
     const isCurrent = beginRead()
     const { partId, partStoreId, storedQuantity: taken = 0 } = use()
     if (!partId || !partStoreId) return
@@ -63,7 +63,7 @@ export function usePartStock(use: () => PartUse) {
       })
       if (isCurrent()) list.value = { partId, rows: data, taken }
     } catch (failure) {
-      if (isCurrent()) messages.showErrorMessage(failure)
+      if (isCurrent()) report(failure)
     }
   }
 
