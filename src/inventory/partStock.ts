@@ -5,7 +5,7 @@ import { constants } from '../core/constants'
 import { inTime } from '../core/inTime'
 import { useSettings } from '../core/stores/settings'
 import type { DataRecord, EntityAction } from '../core/types'
-import { storedRecord } from '../core/api/storedRecord'
+import { asStored } from '../core/api/asStored'
 
 /** What a storeroom has of a part. */
 export interface PartStock extends DataRecord {
@@ -25,7 +25,7 @@ export const isStockChange = ({ action, entityName }: EntityAction) =>
 export async function createStock(stock: Partial<PartStock>) {
   const empty = { ...stock, quantity: stock.quantity === null ? null : 0 }
   const { data } = await ApiService.createItem<PartStock>('inventory', 'partinventories', empty)
-  storedRecord(data, {}, 'partInventoryId')
+  asStored(data, {}, 'partInventoryId')
   return data
 }
 

@@ -2,7 +2,7 @@ import { ApiService } from '../core/api/ApiService'
 import { LostAnswer, withAdvice } from '../core/api/LostAnswer'
 import { constants } from '../core/constants'
 import type { DataRecord } from '../core/types'
-import { storedRecord } from '../core/api/storedRecord'
+import { asStored } from '../core/api/asStored'
 import { dispositionNamed } from '../core/workflowSteps'
 import { isSame } from '../screens/saving/typedChanges'
 import { fetchStocks } from './partStock'
@@ -43,7 +43,7 @@ export const countedStock = (partStoreId: number): AdjustmentHeader => ({
 async function createInventoryTransactionHeader(header: AdjustmentHeader) {
   const started = { ...header, inventoryTransactionHeaderId: 0, transactionDate: new Date() }
   const { data } = await ApiService.createItem('inventory', 'inventorytransactionheaders', started)
-  return storedRecord(data, {}, 'inventoryTransactionHeaderId')
+  return asStored(data, {}, 'inventoryTransactionHeaderId')
 }
 
 const createInventoryTransactionDetail = (header: DataRecord, { partId, quantity, glAccountId }: AdjustmentLine) =>

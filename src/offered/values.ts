@@ -1,6 +1,6 @@
 import { constants } from '../core/constants'
 import { convertToDateObject } from '../core/dates'
-import { date, dateTime } from '../core/filters'
+import { date, dateTime } from '../core/formats'
 import { canCreate, canDelete, canRead, canUpdate, hasPermission } from '../core/permissions'
 import type { Schema } from '../core/schema'
 import { camelCase, pascalCase } from '../core/text'

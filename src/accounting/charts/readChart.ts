@@ -1,7 +1,7 @@
 import { ApiService } from '../../core/api/ApiService'
 import { equals } from '../../core/api/query'
 import { constants } from '../../core/constants'
-import { valueText } from '../../core/filters'
+import { valueText } from '../../core/formats'
 import { camelCase } from '../../core/text'
 import type { DataRecord, DataValue, QueryOperation } from '../../core/types'
 import { deepCopy, flattenArrayItems } from '../../core/values'

@@ -1,7 +1,7 @@
 import { ApiService, segment } from '../../core/api/ApiService'
 import { unlessGone } from '../../core/api/isRefusal'
 import { convertToUtcDateTimeString } from '../../core/dates'
-import { date } from '../../core/filters'
+import { date } from '../../core/formats'
 import type { DataRecord } from '../../core/types'
 
 const GROUPS = '/security/securitygroups'

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 import { Warning } from '../../core/messages'
 import type { EditMetadataEntry, Schema } from '../../core/schema'
 import { useEntities } from '../../core/stores/entities'
@@ -144,7 +144,7 @@ export function useIntervalAssociations(assignment: DataRecord, entityId: number
         const { data } = key
           ? await ApiService.updateItem(...placeOf(schema), key, sent)
           : await ApiService.createItem(...placeOf(schema), sent)
-        const stored = storedRecord(data, sent, KEY)
+        const stored = asStored(data, sent, KEY)
         itemId = stored[KEY]
         showNewer({ [pmIntervalId]: { ...sent, ...stored, valid } })
         originalPmIntervalGroupId.value = groupId

@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
+import { useKeyboardEvents } from '../stores/keyboardEvents'
 
 /** From when the browser begins to print until it is done. It draws the page at once: nothing can be read for it any more. */
 export const isPrinting = ref(false)
@@ -36,3 +37,12 @@ export async function printPage() {
   // Where nothing can be printed, as in the app of a phone, nothing says that it is done.
   if (!hasBegun) isPrinting.value = false
 }
+
+document.addEventListener('keydown', (event) => {
+  const { key, metaKey, ctrlKey, shiftKey, altKey } = event
+  if (key?.toLowerCase() !== 'p' || shiftKey || altKey) return
+  if (!(useKeyboardEvents().isMacOs ? metaKey : ctrlKey)) return
+  // The browser would print at once, without what nobody has scrolled to.
+  event.preventDefault()
+  void printPage()
+})

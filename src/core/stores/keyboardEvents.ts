@@ -1,6 +1,5 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
-import { printPage } from '../browser/printing'
 import { useDevice } from './device'
 
 export interface KeyEvent {
@@ -19,7 +18,7 @@ export interface KeyEvent {
   keyCode: number
 }
 
-/** The newest keys, for screens that have some of their own. All keys stay the browser's, too, but for Ctrl+P. */
+/** The newest keys, for screens that have some of their own. All keys stay the browser's, too. */
 export const useKeyboardEvents = defineStore('keyboardEvents', () => {
   const isMacOs = ref(false)
   const keyEvents = ref<KeyEvent[]>([])
@@ -32,11 +31,6 @@ export const useKeyboardEvents = defineStore('keyboardEvents', () => {
     if (listening) return
     document.addEventListener('keydown', (event) => {
       if (!event.repeat) pushKeyEvent(event)
-      const { key, modifierKey, shiftKey, altKey } = keyEvents.value[0] ?? {}
-      if (key?.toLowerCase() !== 'p' || !modifierKey || shiftKey || altKey) return
-      // The browser would print at once, without what nobody has scrolled to.
-      event.preventDefault()
-      void printPage()
     })
     listening = true
   }

@@ -6,7 +6,7 @@ import type { DataRecord, DataValue } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { deepCopy } from '../../core/values'
 import type { MeterReading } from '../../assets/meters/meterReading'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 import { useGuardedSave } from '../../screens/saving/useGuardedSave'
 import { deleteUsage, storeUsage } from '../usage/fluidUsage'
 import {
@@ -32,7 +32,7 @@ async function storeReading(row: SpreadsheetRow): Promise<MeterReading> {
   }
   try {
     const { data } = await ApiService.post<MeterReading>('/assets/meterreadings/CreateMeterReading', reading)
-    storedRecord(data, {}, 'meterReadingId')
+    asStored(data, {}, 'meterReadingId')
     return data
   } catch (failure) {
     const known = withAdvice(failure, 'Please look at the readings of the asset before you try again.')

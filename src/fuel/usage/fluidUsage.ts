@@ -8,7 +8,7 @@ import { useUser } from '../../core/stores/user'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { movementDisposition } from '../../inventory/stockAdjustment'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 
 /**
  * Fuel or another fluid that an asset has received: out of one of the fleet's own storerooms, or bought at a vendor store.
@@ -136,11 +136,7 @@ export async function storeUsage(usage: FluidUsage): Promise<StoredUsage> {
     const { data } = isStored
       ? await ApiService.put(`${RESOURCE}/${fluidUsageId}/updateWithInventoryTransaction`, body)
       : await ApiService.post(`${RESOURCE}/createWithInventoryTransaction`, body)
-    const { inventoryTransactionHeaderId, personId, ...stored } = storedRecord(
-      data,
-      isStored ? body : {},
-      'fluidUsageId',
-    )
+    const { inventoryTransactionHeaderId, personId, ...stored } = asStored(data, isStored ? body : {}, 'fluidUsageId')
     fluidUsageId = stored.fluidUsageId
     return { fluidUsageId, inventoryTransactionHeaderId, personId }
   } catch (failure) {

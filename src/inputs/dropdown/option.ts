@@ -1,5 +1,5 @@
 import { soughtWords } from '../../core/api/query'
-import { date } from '../../core/filters'
+import { date } from '../../core/formats'
 import type { InputResource, LabelPart } from '../../core/schema'
 import type { DataRecord, DataValue } from '../../core/types'
 import { getObjectProperty } from '../../core/values'

@@ -4,7 +4,7 @@ import { inTime } from '../../core/inTime'
 import type { DataRecord } from '../../core/types'
 import { announce } from '../../core/useEntityActions'
 import { removeNestedObjects } from '../../core/values'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 
 /** A part. All parts of one group can stand in for one another. */
 interface Part extends DataRecord {
@@ -33,7 +33,7 @@ async function createGroup({ componentCodeId, manufacturerIdentifier }: Part) {
     componentCodeConfigId: configs[0].componentCodeConfigId,
     equivalentPartsName: manufacturerIdentifier,
   })
-  return Number(storedRecord(data, {}, 'equivalentPartsId').equivalentPartsId)
+  return Number(asStored(data, {}, 'equivalentPartsId').equivalentPartsId)
 }
 
 /** The other part comes into the group of this one; or this one into its group, if it has none itself. */

@@ -1,5 +1,5 @@
 import { isRow, schemaField, type FilterRow } from '../../core/api/queryBuilder'
-import { valueText } from '../../core/filters'
+import { valueText } from '../../core/formats'
 import { isGroup } from '../../core/api/recordFilter'
 import type { Schema, SchemaProperty } from '../../core/schema'
 import type { DataValue, QueryCondition, QueryFilter } from '../../core/types'

@@ -1,6 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { date, valueText } from '../../core/filters'
+import { date, valueText } from '../../core/formats'
 import { useEntities } from '../../core/stores/entities'
 import type { DataRecord } from '../../core/types'
 import { getObjectProperty } from '../../core/values'

@@ -1,6 +1,6 @@
 import type { RecordGroup } from '../../core/api/getList'
 import { columnName, schemaField } from '../../core/api/queryBuilder'
-import { valueText } from '../../core/filters'
+import { valueText } from '../../core/formats'
 import type { Schema } from '../../core/schema'
 import type { QuerySort } from '../../core/types'
 import { isRecord } from '../../core/values'

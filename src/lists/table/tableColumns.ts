@@ -1,5 +1,5 @@
 import { columnName } from '../../core/api/queryBuilder'
-import { valueText } from '../../core/filters'
+import { valueText } from '../../core/formats'
 import type { Schema, SchemaProperty } from '../../core/schema'
 import type { GridColumn } from '../../widgets/grid/gridColumn'
 

@@ -1,6 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 import { useUser } from '../../core/stores/user'
 import type { Progress } from './progress'
 
@@ -80,5 +80,5 @@ export async function storeStep(step: TaskStep): Promise<TaskStep> {
   const { data } = id
     ? await ApiService.updateItem('maintenance', 'taskinteractiveliststeps', id, step, { expands })
     : await ApiService.createItem('maintenance', 'taskinteractiveliststeps', step, { expands })
-  return { ...step, ...storedRecord(data, step, 'taskInteractiveListStepId') }
+  return { ...step, ...asStored(data, step, 'taskInteractiveListStepId') }
 }

@@ -1,4 +1,4 @@
-import { dateTime } from '../../core/filters'
+import { dateTime } from '../../core/formats'
 import { useDevice } from '../../core/stores/device'
 
 /** How far people have come with a checklist, or with one of its steps. */

@@ -1,6 +1,6 @@
 import { inject, ref, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 import { detailsScreenKey } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
 import { createLastLook } from '../../core/lastLook'
@@ -58,7 +58,7 @@ async function readWorkRequest({ workRequestId }: DataRecord) {
 async function store(task: DataRecord, reading?: DataRecord) {
   const workRequest = task.taskId && task.workRequestId ? await readWorkRequest(task) : null
   const { data } = await taskSaveService.saveTaskWithMeterReadingAndWorkRequest(task, reading, workRequest)
-  const stored = { ...storedRecord(data, task, 'taskId') }
+  const stored = { ...asStored(data, task, 'taskId') }
   for (const name of Object.keys(task)) {
     const key = `${name}Id`
     // Controls may leave the record of another id beside a new one.

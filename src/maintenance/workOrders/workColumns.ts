@@ -1,4 +1,4 @@
-import { currency } from '../../core/filters'
+import { currency } from '../../core/formats'
 import type { ReportColumn } from '../../widgets/reportColumn'
 import { type Amount } from './amounts'
 import { codeText, maintenanceCodeText, type WorkTask } from './workTask'

@@ -10,7 +10,7 @@ import { useEntities } from '../../core/stores/entities'
 import { pluralize } from '../../core/text'
 import type { DataRecord, Entity } from '../../core/types'
 import { useAnswer } from '../../core/useAnswer'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 import { changedByOthers } from '../saving/othersChanges'
 import { openEntityDetailsCard } from './startCreateEntity'
 
@@ -59,7 +59,7 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
     const { [entity.primaryKey]: itemId } = item()
     const announce = () => entities.updateEntityActions({ action: 'update', entity, itemId })
     try {
-      const made = storedRecord(await create(), {}, newKind.primaryKey)
+      const made = asStored(await create(), {}, newKind.primaryKey)
       converted.add(item())
       announce()
       entities.updateEntityActions({ action: 'create', entity: newKind, itemId: made[newKind.primaryKey] })

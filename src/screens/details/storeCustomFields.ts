@@ -2,7 +2,7 @@ import { ApiService } from '../../core/api/ApiService'
 import { unlessGone } from '../../core/api/isRefusal'
 import type { CustomFieldValue, DataRecord, EntityCustomFieldValue } from '../../core/types'
 import { customFieldsForApi } from './customFields'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 
 const area = 'entities'
 const resource = 'entitycustomfieldvalues'
@@ -21,7 +21,7 @@ async function storeOne({ [keyName]: id, ...sent }: DataRecord): Promise<DataRec
   const { data } = id
     ? await ApiService.updateItem<DataRecord>(area, resource, id, value, query)
     : await ApiService.createItem<DataRecord>(area, resource, value, query)
-  return storedRecord(data, value, keyName)
+  return asStored(data, value, keyName)
 }
 
 async function storeOneByOne(fields: CustomFieldValue[], item: DataRecord, key: number) {

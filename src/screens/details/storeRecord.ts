@@ -1,5 +1,5 @@
 import { ApiService } from '../../core/api/ApiService'
-import { storedRecord } from '../../core/api/storedRecord'
+import { asStored } from '../../core/api/asStored'
 import type { SaveRequest } from '../../core/contexts'
 import type { DataRecord, Entity } from '../../core/types'
 import { removeNestedObjects } from '../../core/values'
@@ -12,7 +12,7 @@ export async function storeRecord(
   item: DataRecord,
   { urlParameters, send }: SaveRequest = {},
 ) {
-  if (send) return storedRecord(await send(item), item, entity.primaryKey)
+  if (send) return asStored(await send(item), item, entity.primaryKey)
   const { service, resource, operation } = placeOf({ view, entity })
   const query = urlParameters ? { operation, urlParameters } : operation
   const key = item[entity.primaryKey]
@@ -20,5 +20,5 @@ export async function storeRecord(
   const { data } = key
     ? await ApiService.updateItem(service, resource, key, own, query)
     : await ApiService.createItem(service, resource, { ...own, [entity.primaryKey]: 0 }, query)
-  return storedRecord(data, item, entity.primaryKey)
+  return asStored(data, item, entity.primaryKey)
 }

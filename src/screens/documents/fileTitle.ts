@@ -1,4 +1,4 @@
-import { dateTime } from '../../core/filters'
+import { dateTime } from '../../core/formats'
 
 /** What people read for the name of a file. Photos are named by the time alone, in milliseconds. */
 export function fileTitle(name: string) {

@@ -1,6 +1,6 @@
 import { constants } from '../../core/constants'
 import { readDate } from '../../core/dates'
-import { date, dateTime, valueText } from '../../core/filters'
+import { date, dateTime, valueText } from '../../core/formats'
 import type { DataValue } from '../../core/types'
 
 interface Rule {

@@ -1,5 +1,5 @@
 import { schemaField } from '../../core/api/queryBuilder'
-import { valueText } from '../../core/filters'
+import { valueText } from '../../core/formats'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, QuerySort } from '../../core/types'
 

@@ -1,5 +1,5 @@
 import { fieldPath } from '../../core/api/queryBuilder'
-import { currency, date, dateTime, valueText } from '../../core/filters'
+import { currency, date, dateTime, valueText } from '../../core/formats'
 import type { Schema } from '../../core/schema'
 import type { DataRecord, DataValue, Entity } from '../../core/types'
 import { exact, rowValue } from '../../core/values'

@@ -1,4 +1,4 @@
-import { valueText } from '../../core/filters'
+import { valueText } from '../../core/formats'
 import { createLastLook } from '../../core/lastLook'
 import { Warning } from '../../core/messages'
 import type { Schema } from '../../core/schema'

@@ -1,7 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { ApiService } from '../../../core/api/ApiService'
 import type { DataRecord } from '../../../core/types'
-import { storedRecord } from '../../../core/api/storedRecord'
+import { asStored } from '../../../core/api/asStored'
 import type { KnownForm } from '../../../screens/form/formOf'
 import { createEditedRecord } from '../../../screens/saving/editedRecord'
 
@@ -22,7 +22,7 @@ export function createStoredForm<Item extends DataRecord>(resource: string, form
     const { data } = id
       ? await ApiService.updateItem('importer', resource, id, sent, related)
       : await ApiService.createItem('importer', resource, sent, related)
-    const stored = storedRecord(data, sent, key)
+    const stored = asStored(data, sent, key)
     show(stored)
     return stored
   }

@@ -1,5 +1,5 @@
 import type { Component, InjectionKey } from 'vue'
-import { currency, date, dateTime } from '../../../core/filters'
+import { currency, date, dateTime } from '../../../core/formats'
 import type { InputResource } from '../../../core/schema'
 import type { DataRecord, DataValue } from '../../../core/types'
 import InputButtonGroup from '../../../inputs/InputButtonGroup.vue'

@@ -1,5 +1,5 @@
 import { ApiService } from '../../../core/api/ApiService'
-import { currency } from '../../../core/filters'
+import { currency } from '../../../core/formats'
 import { NamedFailure } from '../../../core/messages'
 import type { DataRecord } from '../../../core/types'
 import type { DocumentLine, LineChoice } from '../documentLine'

@@ -1,6 +1,6 @@
 import { ApiService } from '../../../core/api/ApiService'
 import { allOf, equals } from '../../../core/api/query'
-import { storedRecord } from '../../../core/api/storedRecord'
+import { asStored } from '../../../core/api/asStored'
 import type { EditMetadataEntry } from '../../../core/schema'
 import { useUser } from '../../../core/stores/user'
 import type { DataRecord } from '../../../core/types'
@@ -139,5 +139,5 @@ export async function storeUse(use: PartUse): Promise<DataRecord> {
     use.inventoryTransactionHeaderId > 0
       ? await ApiService.put(`${path}/${use.taskPartUsageId}/updatewithinventorytransaction`, asMovement(use))
       : await ApiService.post(`${path}/createwithinventorytransaction`, asMovement(use))
-  return storedRecord(data, use, 'taskPartUsageId')
+  return asStored(data, use, 'taskPartUsageId')
 }

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { textToBase64 } from './browser/base64'
-import { currency, date, dateTime, gridFormatFilter, percentage, valueText } from './filters'
+import { currency, date, dateTime, gridFormatFilter, percentage, valueText } from './formats'
 import { useCurrency } from './stores/currency'
 import { useSettings } from './stores/settings'
 
