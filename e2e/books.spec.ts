@@ -29,13 +29,13 @@ test('an accountant corrects two costs at once, of which the refused one stays a
   await save(page)
   await expect(page.getByText(`The accounting month of ${longAgo} is closed.`)).toBeVisible()
   await expect(tax.getByLabel('Date')).toHaveValue(longAgo)
-  await expect(page.getByLabel('Total Amount')).toHaveValue('-$26.75')
+  await expect(page.getByLabel('Total Amount')).toHaveValue('$-26.75')
 
   await page.getByRole('button', { name: 'Cancel' }).click()
   await expect(tax.getByLabel('Date')).not.toHaveValue(longAgo)
   await page.reload()
   await expect(debit.getByLabel('GL Code')).toHaveValue('5100-999')
-  await expect(credit.getByLabel('Amount')).toHaveValue('-$25.00')
+  await expect(credit.getByLabel('Amount')).toHaveValue('$-25.00')
   await expect(tax.getByLabel('Amount')).not.toHaveValue('$1.75')
 })
 

@@ -150,7 +150,7 @@ test.describe('far from those who wrote the records', () => {
 test('a card without the right to it says so, and leaves the menu usable', async ({ page, client }) => {
   await page.goto('/#/mobile/cards/vehicleintakes-list')
   await client.signIn('Theo')
-  await expect(page.getByText("This screen can't be opened.")).toBeVisible()
+  await expect(page.getByText('vehicleintakes-list not allowed')).toBeVisible()
   await openFromMenu(page, 'My Tasks')
   await expect(page).toHaveTitle('My Tasks | Vantrel')
 })

@@ -51,12 +51,11 @@ function reportTimeZone(): string | undefined {
   }
 }
 
-/** -$1,234.50 */
+/** $1,234.50 */
 export function currency(value: DataValue, decimals = pricingDecimals()) {
   if (!value && value !== 0) return ''
   const digits = Number(value).toFixed(decimals)
-  const symbol = useCurrency().baseCurrencyCodeSymbol ?? ''
-  return digits.replace(/\B(?=(\d{3})+\.)/g, ',').replace(/^-?/, (minus) => minus + symbol)
+  return (useCurrency().baseCurrencyCodeSymbol ?? '') + digits.replace(/\B(?=(\d{3})+\.)/g, ',')
 }
 
 const pricingDecimals = () => Number(useSettings().setting(PART_PRICING_ALLOWED_DECIMAL_PRECISION)?.value ?? 0)
@@ -77,15 +76,8 @@ export function gridFormatFilter(value: DataValue, column?: { type?: string; for
   return kind.toLowerCase() === 'p' ? `${write(value * 100)} %` : write(value)
 }
 
-/** How assets stand with their PMs. The service writes it in one word. */
-const pmStates = new Map<DataValue, string>([
-  ['NotDue', 'Not Due'],
-  ['ComingDue', 'Coming Due'],
-])
-
 /** Any value as people read it, in the format of its field. */
 export function valueText(value: DataValue, field?: { type?: string; format?: string } | null): DataValue {
-  if (pmStates.has(value)) return pmStates.get(value)
   if (Array.isArray(value)) return value.map((one) => valueText(one, field)).join(', ')
   if (typeof value === 'boolean') return value ? 'Yes' : 'No'
   if (field?.type === 'date') return (field.format === 'd' ? date(value) : dateTime(value)) || value

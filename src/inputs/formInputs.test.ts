@@ -15,7 +15,7 @@ it.each<[string, unknown, string?, DataRecord?]>([
   ['InputString', 'Oil\nFilter', 'Oil\nFilter'],
   ['InputNumber', 0.07, '7', { format: 'p' }],
   ['InputNumber', '12.50', '12.5', { format: 'n2' }],
-  ['InputCurrency', -1234.5678, '-$1,234.57', { format: 'c2' }],
+  ['InputCurrency', -1234.5678, '$-1,234.57', { format: 'c2' }],
   ['InputCurrency', 1200000, '$1200000', { format: 'c0' }],
   ['InputCurrency', null, ''],
   ['InputDate', '2026-03-05', '2026-03-05'],

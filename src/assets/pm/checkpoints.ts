@@ -1,5 +1,6 @@
 import { ApiService } from '../../core/api/ApiService'
 import { allOf, equals } from '../../core/api/query'
+import { wordCase } from '../../core/text'
 import type { QuerySort } from '../../core/types'
 
 /** How an asset stands with a PM that it follows. */
@@ -17,5 +18,8 @@ export async function fetchCheckpoints(assetId: number, orderBy?: QuerySort[]) {
   })
   return data
 }
+
+/** "ComingDue" in words; "OK" has none. */
+export const stateText = (name: string) => wordCase(name) || name
 
 export const NO_PMS = 'No PMs assigned to this asset.'

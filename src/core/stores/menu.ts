@@ -70,13 +70,6 @@ export const useMenu = defineStore('menu', () => {
     )
   }
 
-  /** The arranged favourites that the person may open. The others stay stored: the right to them may come back. */
-  const shownFavorites = computed(() => permittedIn(orderedNavigation.value))
-  const permittedIn = (items: NavigationItem[] = []): NavigationItem[] =>
-    items
-      .filter(({ folder, name }) => folder || isPermitted(name))
-      .map((item) => (item.folder ? { ...item, items: permittedIn(item.items) } : item))
-
   /** What the person sees first: what their job begins with, or the first of their menu where they may not open that. */
   const firstCard = computed(() => {
     const { initialCard } = useUser()
@@ -148,7 +141,6 @@ export const useMenu = defineStore('menu', () => {
     orderedNavigation,
     favorites,
     favoritesByName,
-    shownFavorites,
     isPermitted,
     firstCard,
     fetchNavigationPermissions,

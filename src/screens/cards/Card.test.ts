@@ -50,7 +50,6 @@ beforeEach(() => {
   made.mockClear()
   toasts.length = 0
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(useCards(), 'isAllowed').mockImplementation((name) => name !== 'secret')
   vi.spyOn(useCards(), 'fetchCard').mockImplementation(async (name) => {
     if (name === 'secret') throw new Error('secret not allowed')
     return definition(name)

@@ -54,7 +54,7 @@ export function fieldText(row: DataRecord, field: RowField, schema: Schema): Dat
   if (typeof value === 'boolean') return value ? 'Yes' : 'No'
   if (format?.startsWith('p') && typeof value === 'number') return `${exact(value * 100)} %`
   const isMoney = format?.startsWith('c') || isMarkedAsMoney(field)
-  return isMoney && typeof value === 'number' ? currency(value) : valueText(value)
+  return isMoney && typeof value === 'number' ? currency(value) : value
 }
 
 /** What joins two names, as in "Lindqvist, Theo". In columns nothing stands between them. */

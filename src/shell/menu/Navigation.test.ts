@@ -2,7 +2,6 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { useMenu } from '../../core/stores/menu'
-import { useSecurity } from '../../core/stores/security'
 import type { NavigationItem } from '../../core/types'
 import Navigation from './Navigation.vue'
 
@@ -45,8 +44,7 @@ it('groups the entries and leaves out what the search does not find', async () =
 })
 
 it('shows the favourites as the person arranged them, whatever is searched, down to the folders in folders', async () => {
-  useSecurity().permissions = [{ name: 'Deep', permissionTypeId: 3 }]
-  const inner = { ...entry('Inner', ''), folder: true, items: [entry('Not permitted any more', ''), entry('Deep', '')] }
+  const inner = { ...entry('Inner', ''), folder: true, items: [entry('Deep', '')] }
   useMenu().orderedNavigation = [
     { ...entry('Outer', '', { mobile: true }), folder: true, items: [inner] },
     entry('Desktops only', ''),

@@ -35,12 +35,7 @@ function open(tree: NavigationItem[], heldHere?: NavigationItem[]) {
     await buttons[index].trigger('click')
     await flushPromises()
   }
-  async function remove(index = 0) {
-    await press('Delete Item', index)
-    answerQuestion(true)
-    await flushPromises()
-  }
-  return { card, titles, press, remove }
+  return { card, titles, press }
 }
 
 beforeEach(() => {
@@ -71,10 +66,10 @@ it('closes the buttons that move an entry with Escape, as which a phone’s Back
 })
 
 it('stores the three settings, and only then says so', async () => {
-  const { card, press, remove } = open([parts, { ...folder, items: [own, assets] }])
+  const { card, press } = open([parts, { ...folder, items: [own, assets] }])
   await card.findAll('input')[2].setValue('Mine')
   await card.findAll('.handle')[2].trigger('keydown', { key: 'ArrowUp' })
-  await remove()
+  await press('Delete Item')
 
   let store = () => {}
   const service = new Promise<void>((resolve) => (store = resolve))
@@ -97,10 +92,10 @@ it('stores the three settings, and only then says so', async () => {
 })
 
 it('keeps on the screen what could not be stored, until it is saved again or reset', async () => {
-  const { titles, press, remove } = open([assets, parts])
+  const { titles, press } = open([assets, parts])
   const before = storedValues()
   vi.mocked(ApiService.updateItem).mockRejectedValue(new Error('The service is away.'))
-  await remove()
+  await press('Delete Item')
   await press('Save')
   expect(toasts.map(({ text }) => text)).toEqual(['The service is away.'])
   expect(titles()).toEqual(['Parts'])
@@ -117,10 +112,9 @@ it('starts from what the person has arranged on another device meanwhile', async
   expect(titles()).toEqual(['Parts'])
 })
 
-it('deletes the very entry among namesakes, and asks first unless a folder is empty', async () => {
-  const { titles, press, remove } = open([assets, { ...folder, items: [assets, { ...assets, title: 'Twin' }] }])
-  await flushPromises()
-  await remove(2)
+it('deletes the very entry among namesakes, and asks only when a folder holds something', async () => {
+  const { titles, press } = open([assets, { ...folder, items: [assets, { ...assets, title: 'Twin' }] }])
+  await press('Delete Item', 2)
   expect(titles()).toEqual(['Assets', 'Daily', 'Assets'])
 
   await press('Delete Folder')

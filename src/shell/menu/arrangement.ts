@@ -10,8 +10,7 @@ export interface Entry extends NavigationItem {
 /** A copy of what is stored, in which every entry has an id of its own, down to the folders in folders. */
 export function toEntries(stored: NavigationItem[], taken = new Set<string>()): Entry[] {
   return stored.map(({ items = [], ...item }) => {
-    // Read anew while a question is open, its entry is still the same.
-    const id = [item.id, item.name].find((one) => one && !taken.has(one)) ?? uuid4()
+    const id = item.id && !taken.has(item.id) ? item.id : uuid4()
     taken.add(id)
     const entry = { folder: false, expanded: false, ...item, id }
     return entry.folder ? { ...entry, items: toEntries(items, taken) } : entry
