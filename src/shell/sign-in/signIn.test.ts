@@ -152,10 +152,12 @@ it('neither goes on with nor ends the sign-in of somebody else in another tab', 
   expect(giveUpTokens).not.toHaveBeenCalled()
 })
 
-it('takes the answer of a window that has been cut off, which seems closed at once', async () => {
+it('takes the answer of a window that has been cut off, which seems closed as soon as its page has come', async () => {
   const { frame } = fakeWindow()
   const { page, authenticate } = await loginPage()
   void page.handleAuthenticationLauncher()
+  Object.assign(frame.location, { href: 'https://sign-in.example/' })
+  await vi.advanceTimersByTimeAsync(500)
   Object.assign(frame, { closed: true })
   await vi.advanceTimersByTimeAsync(30_000)
   expect(page.authenticating.value).toBe(true)
@@ -198,7 +200,7 @@ it.each<[string, (opened: FakeWindow) => void, string | false]>([
     'a closed pop-up',
     ({ frame }) => {
       Object.assign(frame.location, { href: 'https://sign-in.example/' })
-      vi.advanceTimersByTime(500)
+      vi.advanceTimersByTime(1_500)
       Object.assign(frame, { closed: true })
     },
     false,

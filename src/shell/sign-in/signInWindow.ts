@@ -9,6 +9,8 @@ import { openWindow, POPUPS_BLOCKED } from '../../core/phone/windows'
 const TIME_OUT = 120_000
 /** How often a browser's window is asked whether it is still there: it doesn't tell by itself. */
 const CLOSED_CHECK = 500
+/** How often the page must have been found there before a closed window counts. A busy browser is slow to cut it off. */
+const ENOUGH_LOOKS = 3
 
 const supportEnding = '\nif you continue to have trouble, please contact support.'
 
@@ -78,17 +80,17 @@ export function openSignInWindow(address: string, state: string, name: string) {
     signInWindow.onLoadError((message) => end({ problem: withSupportEnding(message.replace(/\.?$/, '.')) }))
     signInWindow.onExit(cancel)
 
-    // Some authorization servers cut their window off. It then seems closed as soon as their page shows, while the
+    // Some authorization servers cut their window off. It then seems closed soon after their page has come, while the
     // person types the password there: only they can say that they have given up.
-    let wasSeen = false
+    let looksAtPage = 0
     // The answer of a window that has closed itself may still be on its way: it gets until the next look.
     let wasClosed = false
     const closedCheck = setInterval(() => {
       const { window: frame } = signInWindow
       if (!frame) return
       if (wasClosed) cancel()
-      wasClosed = frame.closed && wasSeen
-      wasSeen ||= !frame.closed && hasArrived(frame)
+      wasClosed = frame.closed && looksAtPage >= ENOUGH_LOOKS
+      if (!frame.closed && hasArrived(frame)) looksAtPage++
     }, CLOSED_CHECK)
     const timeOut = setTimeout(() => end({ problem: 'Login timed out. Please try again.' }), TIME_OUT)
   })
