@@ -122,7 +122,10 @@ export interface FieldCell {
   nameOf?: (value: DataValue) => string
   /** Set by a control that offers nothing before this other field of the record is filled. */
   neededFirst?: string
-  /** Why entries can't be stored, in words for the person, by the control that says so. */
+  /**
+   * Why entries can't be stored, in words for the person, by the control that says so. Without words, the person is still
+   * on the way to what is missing: nothing is amiss yet, and nothing is saved.
+   */
   readonly faults: Map<unknown, string>
   /** No form shows its messages: the frame of the control does. */
   readonly standsAlone?: boolean

@@ -42,6 +42,9 @@ it('opens on the country of the region, and asks for another region with another
   await flushPromises()
   expect(value.value).toBeNull()
   expect(shown(dropDowns)).toEqual(['Country: United States', 'State: '])
+  expect(message().exists()).toBe(false)
+  document.body.click()
+  await flushPromises()
   expect(message().text()).toContain('Choose the State')
 
   dropDowns()[1].vm.$emit('update:modelValue', 10)

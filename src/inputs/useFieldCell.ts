@@ -16,7 +16,8 @@ export function useRefusedSave(isFaulty: () => boolean) {
 export function provideFieldCell(isMarked = () => false): FieldCell {
   const id = useId()
   const faults = reactive(new Map<unknown, string>())
-  const cell = reactive({ faults, messagesId: computed(() => (faults.size > 0 || isMarked() ? id : undefined)) })
+  const hasMessages = () => [...faults.values()].some(Boolean) || isMarked()
+  const cell = reactive({ faults, messagesId: computed(() => (hasMessages() ? id : undefined)) })
   provide(fieldCellKey, cell)
   useRefusedSave(() => faults.size > 0)
   return cell
@@ -28,12 +29,14 @@ export function useFieldCell(): FieldCell {
   return around ?? Object.assign(provideFieldCell(), { standsAlone: true })
 }
 
-/** Says why the control's entry can't be stored, and keeps it from being saved until it is mended. */
-export function useFault(faultOf: () => string | undefined, { faults } = useFieldCell()) {
+/**
+ * Says why the control's entry can't be stored, as soon as that is due, and keeps it from being saved until it is mended.
+ */
+export function useFault(faultOf: () => string | undefined, { faults } = useFieldCell(), isDue = () => true) {
   watchEffect((onCleanup) => {
     const fault = faultOf()
     if (!fault) return
-    faults.set(faultOf, fault)
+    faults.set(faultOf, isDue() ? fault : '')
     onCleanup(() => faults.delete(faultOf))
   })
 }

@@ -1,7 +1,9 @@
 import { DOMWrapper, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
+import { answer } from '../../core/api/answer.fixture'
+import { ApiService } from '../../core/api/ApiService'
 import { formHostKey, formKey } from '../../core/contexts'
 import { useDevice } from '../../core/stores/device'
 import { formInputs } from '../../inputs/formInputs'
@@ -39,6 +41,52 @@ it('does not complain while somebody is in its list, but once the focus goes els
   box.element.blur()
   await flushPromises()
   expect(faults()).toBe(1)
+})
+
+const elsewhere = document.body.appendChild(document.createElement('input'))
+it.each([
+  ['the Tab key leads elsewhere', () => elsewhere.dispatchEvent(new KeyboardEvent('keyup', { key: 'Tab' }))],
+  ['something else is pressed', () => elsewhere.click()],
+  ['Save is refused', (host: { refusedSaves: number }) => host.refusedSaves++],
+])('refuses half a code at once, but does not complain of it before %s', async (_, goOn) => {
+  setActivePinia(createPinia())
+  await useDevice().getDeviceInformation()
+  vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource) => {
+    const level = resource.replace('codeconfigs', '')
+    return answer([{ [`${level}CodeId`]: 1, [`${level}Code`]: { code: 'A', description: level } }])
+  })
+  const host = reactive({ refusedSaves: 0, waitFor: () => {}, faulty: new Set() })
+  const unfinished = new Set<string>()
+  const form = reactive({ isNew: false, validationErrors: { code: ['Required'] } as object | null, unfinished })
+  const item = reactive({ code: null })
+  const field = mount(FormField, {
+    attachTo: document.body,
+    props: { field: 'code', control: formInputs.InputNineDigit, property: {}, required: true, readonly: false, item },
+    global: { provide: { [formKey]: form, [formHostKey]: host } },
+  })
+  await flushPromises()
+  const page = new DOMWrapper(document.body)
+  /** From the list, which stands elsewhere on the page. */
+  async function choose(level: number) {
+    const box = field.findAll('[role=combobox]')[level]
+    await box.trigger('click')
+    page.get<HTMLElement>('[aria-label=Search]').element.focus()
+    for (const key of ['ArrowDown', 'Enter']) await page.get('[aria-label=Search]').trigger('keydown', { key })
+    await vi.waitFor(() => expect(box.attributes('aria-expanded')).toBe('false'))
+  }
+  const faults = () => field.findAll('.error-message').map((one) => one.text())
+
+  for (const level of [0, 1]) {
+    await choose(level)
+    expect([faults(), [...unfinished]]).toEqual([[], ['code']])
+  }
+  goOn(host)
+  await flushPromises()
+  expect(faults()).toEqual(['Required', expect.stringContaining('Choose the Component, too')])
+
+  form.validationErrors = null
+  await choose(2)
+  expect([faults(), [...unfinished], item.code]).toEqual([[], [], 1])
 })
 
 it('says what must be chosen first, and finds no fault until then, unless nothing else keeps a Save back', async () => {
