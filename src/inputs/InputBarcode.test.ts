@@ -63,6 +63,16 @@ it('takes what was typed when it is left, and nothing once it was emptied', asyn
   expect(input.find('input').exists()).toBe(true)
 })
 
+it('brings the old code back with Escape, also when the record has heard of half another', async () => {
+  const { input, drawn, written } = await open('QR Code', 'A-100')
+  await input.get('button').trigger('click')
+  // Also dispatches `change`, as somebody does who wants to know what has been typed so far.
+  await input.get('input').setValue('B-2')
+  await input.get('input').trigger('keyup', { key: 'Escape' })
+  expect(drawn()).toBe('A-100')
+  expect(written).toEqual(['B-2', 'A-100'])
+})
+
 it('shows what the record holds, and no more than that to readers', async () => {
   const { input, value, drawn } = await open('QR Code', 'A-100', { readonly: true })
   value.value = 'B-200'

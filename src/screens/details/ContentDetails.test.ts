@@ -27,6 +27,7 @@ import { useEntities } from '../../core/stores/entities'
 import { useSecurity } from '../../core/stores/security'
 import type { CardParameters, DataRecord, Entity } from '../../core/types'
 import type { ViewDefinition } from '../../core/views'
+import { loadBarcodeRenderer } from '../../widgets/barcode/drawBarcode'
 import ContentDetails from './ContentDetails.vue'
 
 const taskEntity: Entity = {
@@ -60,7 +61,7 @@ const number = { fieldTypeId: 2, dataTypeId: 2, dataType: dataType('System.Doubl
 function dataType(dataTypeName: string, typeDescription: string) {
   return { dataTypeId: 1, dataTypeName, typeDescription }
 }
-const customValue = (id: number, customFieldName: string, fieldType: typeof text, value: string | Date) => ({
+const customValue = (id: number, customFieldName: string, fieldType: typeof text, value: string | Date | null) => ({
   entityCustomFieldValueId: id,
   customFieldId: id,
   customField: { customFieldName, fieldTypeId: fieldType.fieldTypeId, fieldType },
@@ -321,6 +322,36 @@ it('takes over what another screen has saved, and keeps what is being typed', as
   expect(field('Description').element.value).toBe('Replace the brake discs')
   await press('Save')
   expect(said().at(-1)).toContain('Description (now “Brakes”)')
+})
+
+it.each([
+  ['Enter', 'A-100', 'tells of', 'Tag (now “C-300”)'],
+  ['Escape', 'A-100', 'takes', 'Saved successfully'],
+  ['Escape', null, 'takes', 'Saved successfully'],
+])('%s after a code typed over %s %s what a colleague has written there meanwhile', async (key, code, _, outcome) => {
+  await loadBarcodeRenderer()
+  const barcode = { fieldTypeId: 3, dataTypeId: 3, dataType: dataType('IBarcode', 'Code 128 Barcode') }
+  const tagged = (tag: string | null) =>
+    vi
+      .mocked(ApiService.fetchEditItem)
+      .mockResolvedValue(answer({ ...stored(), customFieldContent: [customValue(5, 'Tag', barcode, tag)] }))
+  tagged(code)
+  const { field, press } = await open({ contentId: 12 })
+  await vi.waitFor(() => expect(field('Tag').exists()).toBe(true))
+  await field('Tag').trigger('click')
+  field('Tag').element.focus()
+  await field('Tag').setValue('B-2')
+
+  tagged('C-300')
+  useEntities().updateEntityActions({ action: 'update', entity: taskEntity, itemId: 12, source: 'another screen' })
+  await flushPromises()
+  expect(document.activeElement).toBe(field('Tag').element)
+  expect(field('Tag').element.value).toBe('B-2')
+  await field('Tag').setValue('B-200')
+  await field('Tag').trigger('keydown', { key })
+  await field('Tag').trigger('keyup', { key })
+  await press('Save')
+  expect(said().at(-1)).toContain(outcome)
 })
 
 it('never undoes what a colleague has saved meanwhile, and asks before it takes the place of their words', async () => {
