@@ -13,6 +13,7 @@ import {
   test,
 } from './client'
 import { enterReading, now } from './enterReading'
+import { checklistsOf, openChecklist, openRow, openTask } from './taskChecklists'
 
 const odometerOf = async (page: Page) =>
   (await showBlock(page, 'Meter Readings')).getByRole('region', { name: 'Odometer' })
@@ -182,6 +183,39 @@ test('nobody completes a task that a colleague has stopped, or adds one to what 
   await close()
   await save(page)
   await expect(page.getByText(/is closed by now/)).toBeVisible()
+})
+
+test('what was measured at a step still counts when a colleague has completed it first', async ({ page, client }) => {
+  const openStep = async (page: Page) => {
+    const step = (await openChecklist(page, 'Brake Check')).getByRole('listitem').filter({ hasText: 'Parking Brake' })
+    await openRow(step, 'Parking Brake')
+    return step
+  }
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openTask(page)
+  const step = await openStep(page)
+  await step.getByRole('button', { name: 'Start Parking Brake' }).click()
+  await step.getByLabel('Clicks to Full Stop').fill('6')
+  await step.getByLabel('Remarks').fill('Cable is new')
+  const maya = await client.invite('Maya', page.url())
+  await checklistsOf(maya).scrollIntoViewIfNeeded()
+  const theirs = await openStep(maya)
+  await theirs.getByLabel('Clicks to Full Stop').fill('5')
+  await theirs.getByRole('button', { name: 'Complete Parking Brake' }).click()
+  await expect(theirs.getByRole('button', { name: 'Parking Brake is completed' })).toBeVisible()
+
+  await step.getByRole('button', { name: 'Complete Parking Brake' }).click()
+  await expect(page.getByText('"Parking Brake" is completed, but its fields still have to be saved')).toBeVisible()
+  await expect(page.getByText('Clicks to Full Stop (now “5”)')).toBeVisible()
+  const stored = page.waitForResponse(/updatelistforstep/)
+  await step.getByRole('button', { name: 'Save' }).click()
+  await stored
+  await maya.reload()
+  await checklistsOf(maya).scrollIntoViewIfNeeded()
+  await openStep(maya)
+  await expect(theirs.getByLabel('Clicks to Full Stop')).toHaveValue('6')
+  await expect(theirs.getByLabel('Remarks')).toHaveValue('Cable is new')
 })
 
 test('a PM interval that a colleague has chosen first stays', async ({ page, client }) => {

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
 import { LostAnswer } from '../../core/api/LostAnswer'
+import { toasts } from '../../core/messages'
 import type { DataRecord } from '../../core/types'
 import { createChecklistWork } from './checklistWork'
 import { progressState } from './progress'
@@ -49,6 +50,7 @@ async function open() {
 
 beforeEach(() => {
   setActivePinia(createPinia())
+  toasts.length = 0
   checklists = [checklist(1, untouched), checklist(2, untouched)]
   records = []
   vi.spyOn(ApiService, 'fetchItemList').mockImplementation(async (_area, resource, query) => {
@@ -109,6 +111,27 @@ it('goes on from where a colleague has come on another device', async () => {
   await pressStep(12)
   expect(shown()).toContain('1 Completed')
   expect(checklists[0]).toMatchObject({ startDateTime: begun.startDateTime, isCompleted: true })
+})
+
+it.each<[string, (work: Awaited<ReturnType<typeof open>>) => Promise<void>]>([
+  ['step', ({ pressStep }) => pressStep(12)],
+  ['checklist', ({ pressChecklist }) => pressChecklist(1)],
+])('stores once what was measured at a %s that a colleague has completed, and says what is not', async (_, press) => {
+  checklists = [checklist(1, begun), checklist(2, begun)]
+  records = [stored(1, 11, begun), stored(2, 12, begun), stored(3, 21, begun)]
+  const work = await open()
+  const typed = new Set([2, 3])
+  const save = vi.fn(async (key: number) => void typed.delete(key)).mockRejectedValueOnce({ status: 500 })
+  for (const key of [1, 2, 3]) work.fields.set(key, { hasChanges: () => typed.has(key), save: () => save(key) })
+
+  checklists = checklists.map((one) => ({ ...one, isCompleted: true }))
+  records = records.map((one) => ({ ...one, isCompleted: true }))
+  await Promise.all([press(work), press(work)])
+  expect(save.mock.calls).toEqual([[2], [3], [2]])
+  expect(toasts.map(({ text }) => text)).toEqual([
+    '"Parking Brake" is completed, but its fields still have to be saved:',
+  ])
+  expect(ApiService.updateItem).not.toHaveBeenCalled()
 })
 
 it('has a press wait for the step that is being created', async () => {

@@ -1,8 +1,9 @@
 import { type InjectionKey, shallowRef } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { withAdvice } from '../../core/api/LostAnswer'
+import type { OwnData } from '../../core/contexts'
 import { inTime } from '../../core/inTime'
-import { NamedFailure } from '../../core/messages'
+import { messages, NamedFailure } from '../../core/messages'
 import {
   type ChecklistStep,
   readChecklists,
@@ -21,8 +22,8 @@ export interface WorkedStep {
   record: TaskStep
 }
 
-/** The Saves of the fields that are open at steps, by the keys of the steps' records. */
-export const fieldSavesKey: InjectionKey<Map<number, () => Promise<void>>> = Symbol('fields of steps')
+/** The fields that are open at steps, by the keys of the steps' records. */
+export const stepFieldsKey: InjectionKey<Map<number, OwnData>> = Symbol('fields of steps')
 
 interface Work {
   checklists: TaskChecklist[]
@@ -56,7 +57,7 @@ async function settle(work: Promise<unknown>[]) {
 /** A task's checklists, as people work through them. What shows here is stored: nothing changes before the service has it. */
 export function createChecklistWork(taskId: number) {
   const work = shallowRef<Work>()
-  const fieldSaves = new Map<number, () => Promise<void>>()
+  const fields = new Map<number, OwnData>()
 
   async function read(known: ChecklistStep[] = []) {
     work.value = await readWork(taskId, known)
@@ -110,8 +111,8 @@ export function createChecklistWork(taskId: number) {
     const { taskInteractiveListStepId: key, startDateTime } = step.record
     if (!key) await start(step)
     // What was measured there is part of the work.
-    const saveFields = fieldSaves.get(key)
-    if (saveFields) await store(step.association.step.stepName, saveFields())
+    const measured = fields.get(key)
+    if (measured) await store(step.association.step.stepName, measured.save())
     await change(step, { ...(key && !startDateTime && begun()), ...completed() })
   }
 
@@ -158,18 +159,40 @@ export function createChecklistWork(taskId: number) {
     await followStep(step)
   }
 
+  /**
+   * Colleagues have completed these steps before this person could: what was measured here counts all the same. The buttons
+   * of the steps do nothing more by then, so that what fails is left to the Save of the fields.
+   */
+  async function saveMeasured(done: WorkedStep[]) {
+    const stepIds = new Set(done.map(({ association }) => association.stepId))
+    const steps = work.value?.steps.filter(({ association }) => stepIds.has(association.stepId)) ?? []
+    const saving = steps.map(async ({ association: { step }, record }) => {
+      const measured = fields.get(record.taskInteractiveListStepId)
+      if (!measured?.hasChanges()) return
+      try {
+        await measured.save()
+      } catch (failure) {
+        const what = `"${step.stepName}" is completed, but its fields still have to be saved:`
+        messages.showErrorMessage(new NamedFailure(what, withAdvice(failure, 'To save them again does no harm.')))
+      }
+    })
+    await Promise.all(saving)
+  }
+
   /** Does what the person has seen on the button, if that still holds when its turn comes. */
   function press<Item>(
     find: (work: Work) => Item | undefined,
     progressOf: (item: Item) => Progress,
     advance: (item: Item) => Promise<void>,
+    stepsIn: (item: Item) => WorkedStep[],
   ) {
     const shown = work.value && find(work.value)
     return inTurn(async () => {
       const item = find(await readAnew())
       if (!shown || !item) return
       const state = progressState(progressOf(item))
-      if (state !== 'Completed' && state === progressState(progressOf(shown))) await advance(item)
+      if (state === 'Completed') await saveMeasured(stepsIn(item))
+      else if (state === progressState(progressOf(shown))) await advance(item)
     })
   }
 
@@ -178,7 +201,7 @@ export function createChecklistWork(taskId: number) {
 
   return {
     work,
-    fieldSaves,
+    fields,
     read: () => inTurn(() => read()),
     stepsOf,
     pressChecklist: (id: number) =>
@@ -186,8 +209,15 @@ export function createChecklistWork(taskId: number) {
         ({ checklists }) => checklists.find((one) => one.taskInteractiveListAssociationId === id),
         (checklist) => checklist,
         advanceChecklist,
+        stepsOf,
       ),
-    pressStep: (id: number) => press(stepOf(id), ({ record }) => record, advanceStep),
+    pressStep: (id: number) =>
+      press(
+        stepOf(id),
+        ({ record }) => record,
+        advanceStep,
+        (step) => [step],
+      ),
     /** For a step that stores itself, with its notes. */
     carryOn: (id: number) =>
       inTurn(async () => {

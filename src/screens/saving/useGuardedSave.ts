@@ -31,6 +31,6 @@ export function useGuardedSave({ item, original, holdsMore = () => false, save, 
     { loading: isSaving, storing: isSaving, isUnfinished: () => isUnfinished() || holdsMore() },
   )
 
-  const { guarded, forget, mayLeave } = unsaved
-  return { isSaving, processSave, guarded, forget, mayLeave }
+  const { guarded, forget, hasChanges, mayLeave } = unsaved
+  return { isSaving, processSave, guarded, forget, hasChanges, mayLeave }
 }
