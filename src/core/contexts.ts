@@ -30,8 +30,13 @@ export interface DetailsScreen {
   processSave: (request?: SaveRequest) => Promise<void>
   /** Before a block stores the record itself: takes over what others have changed since it was read. */
   catchUp: () => Promise<void>
-  /** What others have changed since the person has seen the record, in words. From then on that shows. */
+  /**
+   * What others have changed since the person has seen the record, in words. From then on that shows, and whoever asks has
+   * to say it: the next Save doesn't.
+   */
   findNews: () => Promise<unknown[]>
+  /** Whether others' last change of this field was said in that way. */
+  hasTold: (field: string) => boolean
   /** Does what the person's Save does, if anything is to be saved. Resolves to whether nothing is left. */
   saveChanges: () => Promise<boolean>
   /** From now on the person's Save also stores this. Returns what takes that back. */

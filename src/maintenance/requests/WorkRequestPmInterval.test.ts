@@ -4,7 +4,8 @@ import { expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
-import { detailsScreenKey } from '../../core/contexts'
+import { detailsScreenKey, formHostKey } from '../../core/contexts'
+import { createUnfinishedWork } from '../../screens/saving/unfinishedWork'
 import WorkRequestPmInterval from './WorkRequestPmInterval.vue'
 
 it('sends the interval until it is stored, and leaves closing the request to the Save of the screen', async () => {
@@ -48,4 +49,24 @@ it('sends the interval until it is stored, and leaves closing the request to the
   }
   const [, sent] = update.mock.calls.map(([, , , request]) => request)
   expect(sent).toMatchObject({ pmIntervalId: 4, description: 'Typed', dispositionId: 1 })
+})
+
+it.each([
+  ['by the next save', false, 1],
+  ['unless a command has said so', true, 0],
+])('tells whoever has chosen an interval that a colleague was faster, %s', async (_case, isTold, refusals) => {
+  setActivePinia(createPinia())
+  vi.spyOn(ApiService, 'fetchItemList').mockResolvedValue(answer([]))
+  const item = reactive({ workRequestId: 7, assetId: 2, pmIntervalId: 4 })
+  const fillIn = (values: object) => Object.assign(item, values)
+  const screen = reactive({ original: {}, fillIn, hasTold: () => isTold })
+  const { beforeSending, takeLastSteps } = createUnfinishedWork()
+  const provide = { [detailsScreenKey]: screen, [formHostKey]: { beforeSending } }
+  mount(WorkRequestPmInterval, { props: { item }, global: { provide } })
+
+  screen.original = { pmIntervalId: 5 }
+  expect(item.pmIntervalId).toBe(5)
+  const refuse = vi.fn()
+  for (const save of [takeLastSteps, takeLastSteps]) await save().catch(refuse)
+  expect(refuse).toHaveBeenCalledTimes(refusals)
 })

@@ -212,10 +212,11 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
   /** For when something of the record may have changed. */
   const reload = () => readAnew(true)
 
-  /** What others have changed since the person has seen the record. From then on that shows. */
+  /** What others have changed since the person has seen the record, to be said now. From then on that shows. */
   async function findNews() {
     const seen = known
-    await readAnew(false)
+    // What comes once nobody waits for it any more is not said, and must not count as that.
+    await inTime(readAnew(false))
     return others.changesSince(seen)
   }
 
@@ -272,6 +273,7 @@ export function useDetailsRecord({ view, parameters, viewSchema, askFirst }: Opt
     load,
     reload,
     findNews,
+    hasTold: others.hasTold,
     catchUp,
     showSaved,
     announce,

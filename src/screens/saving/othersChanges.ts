@@ -28,6 +28,8 @@ export const changedByOthers = (news: unknown[], next = 'Save again to store you
 export function createOthersChanges({ schema, known, typed }: Edited) {
   /** What others have made of fields that the person has changed, too. */
   const contested = new Map<string, DataValue>()
+  /** Fields whose last change by others was news to a command, which has said it. */
+  const told = new Set<string>()
   const look = createLastLook('Save again to store yours')
 
   /** Whether others have changed anything, before their record takes the place of the known one. */
@@ -35,7 +37,10 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
     const theirs = changedFields(stored, known())
     const mine = changedFields(typed(), known())
     // What stands in no field is not the person's: views and the service work it out.
-    for (const [name, value] of theirs) if (mine.has(name) && titleOf(name)) contested.set(name, value)
+    for (const [name, value] of theirs) {
+      told.delete(name)
+      if (mine.has(name) && titleOf(name)) contested.set(name, value)
+    }
     return theirs.size > 0
   }
 
@@ -62,9 +67,12 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
     return text ? `${title} (now “${text}”)` : title
   }
 
-  /** What others have changed since the record was like `before`, by its fields. */
-  const changesSince = (before: DataRecord) =>
-    [...changedFields(known(), before)].filter(([name]) => titleOf(name)).map(describe)
+  /** What others have changed since the record was like `before`, by its fields, for a command that says it now. */
+  function changesSince(before: DataRecord) {
+    const news = [...changedFields(known(), before)].filter(([name]) => titleOf(name))
+    for (const [name] of news) told.add(name)
+    return news.map(describe)
+  }
 
   /**
    * Resolves once the record can be sent. Rejects when that would cost somebody what they have written, or may do so: the
@@ -73,11 +81,13 @@ export function createOthersChanges({ schema, known, typed }: Edited) {
   async function takeOver(readAnew: () => Promise<unknown>) {
     await look(readAnew)
     const mine = changedFields(typed(), known())
-    const lost = [...contested].filter(([name, value]) => mine.has(name) && !isSame(mine.get(name), value))
+    const lost = [...contested].filter(
+      ([name, value]) => !told.has(name) && mine.has(name) && !isSame(mine.get(name), value),
+    )
     contested.clear()
     if (lost.length === 0) return
     throw changedByOthers(lost.map(describe))
   }
 
-  return { notice, changesSince, takeOver }
+  return { notice, changesSince, hasTold: (name: string) => told.has(name), takeOver }
 }
