@@ -25,6 +25,7 @@ export const markedWhole = {
     if (press?.target !== target || press?.pointerType === 'touch') mark(target)
   },
   onKeydown: () => void (entered = null),
+  onInput: () => void (entered = null),
   onClick({ target }: MouseEvent) {
     if (press?.target === target && !isMarked(target)) mark(target)
     press = undefined

@@ -8,7 +8,7 @@ export function useFaultInSight(root: Readonly<Ref<HTMLElement | null>>) {
     () => host?.refusedSaves,
     (count) => {
       if (!count) return
-      const first = (root.value?.closest('.screen') ?? root.value)?.querySelector('.danger')
+      const first = (root.value?.closest('.screen, .q-dialog') ?? root.value)?.querySelector('.danger')
       if (!first || !root.value?.contains(first)) return
       first.scrollIntoView({ block: 'center' })
       const control =

@@ -6,11 +6,11 @@ export function leaveField() {
   }
 }
 
-/** Has the field report what was typed so far, while the person types on. */
+/** Has a field of the record's own form report what was typed so far, while the person types on. */
 export function reportEntry() {
   const { activeElement } = document
-  // A search would begin with half a word.
-  if (activeElement?.matches('input:not([type="search"]), textarea')) {
+  // Elsewhere, half a text may be stored at once, or searched for.
+  if (activeElement?.matches('.general :is(input, textarea)')) {
     activeElement.dispatchEvent(new Event('change', { bubbles: true }))
   }
 }

@@ -58,16 +58,17 @@ export function likeliest(
   const names = options.map((option) =>
     [optionText(option, resource, label), ...fields.map((field) => fieldText(option, field))].map(plain),
   )
-  // Vehicle 12 is not meant by 120, nor is 120 by 12, even if there is no other.
-  const hasNumbers = (texts: string[], pattern: RegExp) => {
-    const own = numbersIn(texts.join(' '), pattern)
-    return numbersIn(sought, pattern).every((number) => own.includes(number))
-  }
   const isNamed = [([name]: string[]) => name === sought, (texts: string[]) => texts.includes(sought)]
-  const isMeantBy = numberPatterns.flatMap((pattern) => [
-    (texts: string[]) => hasNumbers(texts, pattern) && texts.some((name) => name.startsWith(sought)),
-    (texts: string[], place: number) => hasNumbers(texts, pattern) && matches(options[place], text, fields),
-  ])
+  const isMeantBy = numberPatterns.flatMap((pattern) => {
+    // Vehicle 12 is not meant by 120, nor is 120 by 12, even if there is no other.
+    const numbers = numbersIn(sought, pattern)
+    const hasNumbers = (texts: string[]) =>
+      numbers.every((number) => numbersIn(texts.join(' '), pattern).includes(number))
+    return [
+      (texts: string[]) => hasNumbers(texts) && texts.some((name) => name.startsWith(sought)),
+      (texts: string[], place: number) => hasNumbers(texts) && matches(options[place], text, fields),
+    ]
+  })
 
   for (const isMeant of inFull ? isNamed : [...isNamed, ...isMeantBy]) {
     const places = names.flatMap((texts, place) => (isMeant(texts, place) ? [place] : []))

@@ -112,7 +112,7 @@ export function createChecklistWork(taskId: number) {
     if (!key) await start(step)
     // What was measured there is part of the work.
     const measured = fields.get(key)
-    if (measured) await store(step.association.step.stepName, measured.save())
+    if (measured?.hasChanges()) await store(step.association.step.stepName, measured.save())
     await change(step, { ...(key && !startDateTime && begun()), ...completed() })
   }
 

@@ -100,13 +100,11 @@ export function useConversion({ item, from, into, card, changesItem, setActive }
       // The service makes the new record from what is stored. Why something isn't, has been said.
       if (screen && !(await screen.saveChanges())) return
       setBusy(true)
-      await work(target.value)
+      await work(target.value).finally(() => setBusy(false))
     } catch (failure) {
       throw isOpen || failure instanceof NamedFailure
         ? failure
         : new NamedFailure(`New ${target.value.friendlyName}:`, failure)
-    } finally {
-      setBusy(false)
     }
   }
 
