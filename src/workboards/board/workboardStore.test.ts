@@ -79,11 +79,12 @@ it('shows what a drop has come to, whatever was read before its end', async () =
   expect(board.loading).toBe(false)
 })
 
-it('reads the board anew after a drop that fails: only the answer may have got lost', async () => {
+it('reads the board anew after a drop that is refused, while people move on', async () => {
   const board = await open()
   read.mockResolvedValueOnce(page([row('requested')]))
   await expect(board.drop(() => Promise.reject(new Error('Not now.')), ...seen)).rejects.toThrow('Not now.')
   await flushPromises()
+  expect(board.loading).toBe(false)
   reads[1]([row('done')])
   await flushPromises()
   expect(board.rows).toEqual([row('done')])

@@ -131,9 +131,14 @@ export const workboardStore = (name: string, kind: BoardKind, { read, every }: S
       try {
         await asked
       } catch (failure) {
-        // A tile that has gone on must not be moved again from its old place.
-        if (failure instanceof LostAnswer) answered = undefined
-        refresh().catch(console.error)
+        if (failure instanceof LostAnswer) {
+          // A tile that has gone on must not be moved again from its old place.
+          answered = undefined
+          refresh().catch(console.error)
+        } else if (isOpen) {
+          // Whoever has heard that it was refused moves on at once.
+          poller.start()
+        }
         throw withAdvice(failure, 'Please look on the board before you try again.')
       }
       if (hasMoved) throw new Warning('Others have moved this meanwhile. The board shows where it stands now.')
