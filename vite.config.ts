@@ -5,12 +5,13 @@ import { sampleService } from './sample-service/plugin.ts'
 
 /**
  * What a screen needs comes in one file: phones take longer over many small ones. Each part holds what its pages import,
- * without what the parts above it hold already.
+ * without what the parts above it hold already. Questions come with the first page: whoever could not be asked in a dead
+ * spot could go nowhere.
  */
 const parts = [
   { name: 'start', tags: ['$initial' as const], priority: 4 },
   { name: 'startUp', test: /\bstartUp\.ts/, priority: 3 },
-  { name: 'MainLayout', test: /\b(MainLayout|Card|ContentList)\.vue|\brooms\.ts/, priority: 2 },
+  { name: 'MainLayout', test: /\b(MainLayout|QuestionDialog|Card|ContentList)\.vue|\brooms\.ts/, priority: 2 },
   { name: 'ContentDetails', test: /\bContentDetails\.vue/, priority: 1 },
 ]
 

@@ -40,10 +40,8 @@ test('without a connection, whoever leaves what they have typed is asked, and ca
   context,
   client,
 }) => {
-  const question = page.waitForResponse(/QuestionDialog.*js/)
   await page.goto('/')
   await client.signIn('Theo')
-  await question
   await openRecord(page, 'Assets', '1103')
   await page.getByLabel('Notes', { exact: true }).fill('Squeals when cold')
   await context.setOffline(true)
