@@ -49,3 +49,28 @@ test('without a connection, whoever leaves what they have typed is asked, and ca
   await press(page, 'Leave')
   await expect(page).toHaveTitle('Assets | Vantrel')
 })
+
+test('a page that does not come costs nobody the one before, and opens once it is there', async ({ page, client }) => {
+  await page.clock.install()
+  let arrive = async () => {}
+  await page.route(/HelpPage.*js/, (script) => {
+    arrive = () => script.continue()
+  })
+  await page.goto('/')
+  await client.signIn('Theo')
+  await openFromMenu(page, 'Work Requests')
+  async function askForHelp() {
+    await page.getByRole('button', { name: 'Profile' }).click()
+    await page.getByText('Help', { exact: true }).click()
+  }
+  const lost = page.waitForRequest(/HelpPage.*js/)
+  await askForHelp()
+  await lost
+  await page.clock.fastForward(10_000)
+  await expect(page.getByText('This page could not be loaded')).toBeVisible()
+  await expect(page.getByRole('list', { name: 'Work Requests', exact: true }).getByRole('link').first()).toBeVisible()
+
+  await arrive()
+  await askForHelp()
+  await expect(page).toHaveTitle('Help | Vantrel')
+})

@@ -8,6 +8,8 @@ import { dataUriToBlob, downloadBlob, openBlob } from './core/browser/blobs'
 import { longpress } from './core/browser/longpress'
 import { constants } from './core/constants'
 import { filters } from './core/formats'
+import { PATIENCE } from './core/inTime'
+import { loadInTime } from './core/loadInTime'
 import { messages } from './core/messages'
 import { navigate } from './core/navigation'
 import { createAppRouter } from './shell/router'
@@ -44,7 +46,7 @@ if (!window.handleOnloadStop) {
   app.use(createPinia())
   const router = createAppRouter()
   router.beforeEach(async (to, from) => {
-    if (to.meta.requiresAuth && !from.meta.requiresAuth) await import('./rooms')
+    if (to.meta.requiresAuth && !from.meta.requiresAuth) await loadInTime(import('./rooms'), PATIENCE)
   })
   app
     .use(Quasar, { config: { capacitor: { backButton: false, androidStatusBarPadding: false } } })

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import { lateComponent } from './lateComponent'
+import { loadInTime } from './loadInTime'
 import type { SpecificationView } from './plugs'
 import { capitalize } from './text'
 
@@ -37,9 +38,18 @@ export function componentNamed(name?: string | null): Component | undefined {
   return found
 }
 
+const fileNamed = (name: string) => inAnySpelling(name, (spelling) => files.get(spelling))
+
 /** For what shows as soon as a record is there: its files come along with the record. Whoever shows it reports a failure. */
 export function loadAhead(names: (string | undefined)[]) {
-  for (const name of names) if (name) inAnySpelling(name, (spelling) => files.get(spelling))?.().catch(() => {})
+  for (const name of names) if (name) fileNamed(name)?.().catch(() => {})
+}
+
+/** For what nobody sees, where words in its place would not be read: rejects when it doesn't come. */
+export async function loadNamed<Plug extends Component>(name: string): Promise<Plug | undefined>
+export async function loadNamed(name: string): Promise<Component | undefined> {
+  const load = fileNamed(name)
+  return load && (await loadInTime(load())).default
 }
 
 type FirstRead = (key: number) => Promise<unknown>

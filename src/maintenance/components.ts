@@ -1,3 +1,4 @@
+import { loadInTime } from '../core/loadInTime'
 import { registerNewItemLogic } from '../core/newItemLogic'
 import { registerComponents, registerCreations } from '../core/registry'
 
@@ -42,6 +43,6 @@ registerCreations({ AddWorkRequest: 'workrequests', StartNewInspection: 'inspect
 registerNewItemLogic('task', async (relatedItem) => {
   // Whoever adds a task to a work request has already said which one.
   if (!relatedItem.workOrderId || relatedItem.workRequestId) return [{ action: 'ok' }]
-  const { NewWorkOrderTaskLogic } = await import('./NewWorkOrderTaskLogic')
+  const { NewWorkOrderTaskLogic } = await loadInTime(import('./NewWorkOrderTaskLogic'))
   return NewWorkOrderTaskLogic.run(relatedItem)
 })

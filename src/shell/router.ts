@@ -1,5 +1,7 @@
 import { watch } from 'vue'
-import { createRouter, createWebHashHistory, type RouteLocationNormalized } from 'vue-router'
+import { createRouter, createWebHashHistory, loadRouteLocation, type RouteLocationNormalized } from 'vue-router'
+import { PATIENCE } from '../core/inTime'
+import { loadInTime } from '../core/loadInTime'
 import { endLeaving, messages } from '../core/messages'
 import { connectRouter } from '../core/navigation'
 import { useApp } from '../core/stores/app'
@@ -45,6 +47,22 @@ export function createAppRouter() {
     const isOtherCard = from.params.cardId && from.params.cardId !== to.params.cardId
     endLeaving(!failure && Boolean(position !== before || isOtherCard))
   })
+
+  /** The newest way. The router gives up those before it by itself, whatever comes of them. */
+  let wanted: RouteLocationNormalized
+  router.beforeEach((to) => void (wanted = to))
+
+  /** People stay on the page before until this one is loaded, and go on there if it gets lost. */
+  async function loadPage(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+    // A start loads far more, and says that it goes on.
+    const isStart = to.meta.requiresAuth && !from.meta.requiresAuth
+    try {
+      await loadInTime(loadRouteLocation(to), isStart ? PATIENCE : undefined)
+    } catch (failure) {
+      if (to === wanted) throw failure
+    }
+  }
+  for (const route of router.getRoutes()) route.beforeEnter = loadPage
 
   // Pages are loaded when they are shown, which fails without a connection or after the client has been renewed.
   router.onError((error) => {

@@ -1,3 +1,5 @@
+import { loadInTime } from '../../core/loadInTime'
+
 /** A page of paper, in inches, and how the printer draws it. */
 export interface Paper {
   width: number
@@ -10,7 +12,7 @@ export interface Paper {
 
 /** What the element shows, as a picture on a page of its own. */
 export async function pageAsPdf(element: HTMLElement, { width, height, dpi, isTurned = false }: Paper) {
-  const [{ toPng }, { jsPDF }] = await Promise.all([import('html-to-image'), import('jspdf')])
+  const [{ toPng }, { jsPDF }] = await loadInTime(Promise.all([import('html-to-image'), import('jspdf')]))
   const picture = await toPng(element, { pixelRatio: dpi / 96, skipFonts: true })
 
   const pdf = new jsPDF({ orientation: 'p', unit: 'in', format: [width, height] })

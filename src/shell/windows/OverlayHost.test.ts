@@ -178,7 +178,8 @@ it('moves a float to a browser window of its own, unless that is blocked', async
 it.each([
   ['draws until it is printed', 'Printout', true, []],
   ['gives up when it never ends', 'Printout', false, ['The service does not answer.']],
-  ['says when it can not be loaded', 'Broken', false, ['No connection']],
+  ['says when it can not be loaded', 'Broken', false, [expect.stringContaining('reload the page')]],
+  ['says when it never comes', 'Lost', false, [expect.stringContaining('reload the page')]],
   ['says when nobody knows how', 'Unknown', false, ['This can not be printed.']],
 ])('%s', async (_, name, isPrinted, reasons) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -188,7 +189,8 @@ it.each([
   Printout.props = ['text']
   Printout.emits = ['printed']
   const broken = () => Promise.reject(new Error('No connection'))
-  registerComponents({ Printout: async () => ({ default: Printout }), Broken: broken })
+  const lost = () => new Promise<never>(() => {})
+  registerComponents({ Printout: async () => ({ default: Printout }), Broken: broken, Lost: lost })
   mount(OverlayHost, { attachTo: document.body })
 
   useApp().print(name, { text: 'Label' })

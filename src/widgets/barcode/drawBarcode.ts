@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { inTime } from '../../core/inTime'
 import { BarcodeSymbology, type BarcodeType } from './BarcodeSymbology'
 
 export interface BarcodeDrawing {
@@ -16,7 +17,7 @@ export const canDrawBarcodes = computed(() => Boolean(renderer.value))
 
 /** Without a connection barcodes stay mere texts, and the next call tries again. */
 export function loadBarcodeRenderer() {
-  return (loading ??= import('./encoders').then(
+  return (loading ??= inTime(import('./encoders')).then(
     (loaded) => void (renderer.value = loaded),
     (failure) => {
       loading = undefined
