@@ -9,7 +9,7 @@ interface MeterQuestion {
   /** The last reading that counts, as it is handed back when it still holds. Missing for a meter that nobody has read. */
   currentReading?: DataRecord
   newReading: DataRecord
-  /** The last reading was taken for this work order: the same figure again would count twice. */
+  /** The last reading was taken for this work order. */
   isForOrder: boolean
 }
 
