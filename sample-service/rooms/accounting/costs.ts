@@ -137,19 +137,20 @@ const listCosts = (call: Call) => {
     // What it has cost stays when an asset is gone.
     if (!found) return {}
     const asset = complete('Asset', found, { ...call, query: {} })
-    // Its readings and the values of its custom fields. Groups may hold fifty thousand rows, which need no more.
+    // Its readings and the values of its custom fields.
     const columns = Object.entries(asset).filter(([name]) => name.includes('_'))
-    const whole = groupBy.length ? {} : { asset }
-    return { ...whole, photoDocumentId: asset.photoDocumentId, ...Object.fromEntries(columns) }
+    // Groups may hold fifty thousand rows, whose tables show no more of it.
+    const { primaryAssetIdentifier, name, photoDocumentId } = asset
+    const shown = groupBy.length ? { primaryAssetIdentifier, name } : asset
+    return { asset: shown, photoDocumentId, ...Object.fromEntries(columns) }
   }
   const { data, total } = records.list('AssetCost', call.query, call.clock)
-  const withAsset = (row: Row): Row => {
-    if (Array.isArray(row.items)) return { ...row, items: row.items.map(withAsset) }
+  for (const row of [data].flat().flatMap((one: Row) => (Array.isArray(one.items) ? one.items : one))) {
     const described = assets.get(row.assetId) ?? describe(row.assetId)
     assets.set(row.assetId, described)
-    return { ...row, ...described }
+    Object.assign(row, described)
   }
-  return json([data].flat().map(withAsset), 200, { 'vantrel-total-count': String(total) })
+  return json(data, 200, { 'vantrel-total-count': String(total) })
 }
 
 const listMonths = (call: Call) => {
