@@ -2,6 +2,7 @@ import { ApiService } from '../../../core/api/ApiService'
 import { currency } from '../../../core/formats'
 import { NamedFailure } from '../../../core/messages'
 import type { DataRecord } from '../../../core/types'
+import { typedChanges } from '../../../screens/saving/typedChanges'
 import type { DocumentLine, LineChoice } from '../documentLine'
 import { priceLine } from '../requisitions/linePrice'
 import { storeroomsOf } from '../storeroomChoice'
@@ -23,12 +24,13 @@ export async function orderChoice(requisition: DataRecord, lines: DataRecord[]):
 
 const included = (line: DataRecord): DocumentLine => ({ ...line, include: true })
 
-const lineIn = <Line extends DataRecord>(lines: Line[], { purchaseRequisitionItemId: key }: DataRecord) =>
-  lines.find(({ purchaseRequisitionItemId }) => purchaseRequisitionItemId === key)
+/** With another part in it, it is another line. */
+const lineIn = <Line extends DataRecord>(lines: Line[], { purchaseRequisitionItemId: key, partId }: DataRecord) =>
+  lines.find((line) => line.purchaseRequisitionItemId === key && line.partId === partId)
 
 /**
- * Lays over an open choice what others have made of the requisition's lines by now, and says what that is. The other lines
- * keep what the person has entered.
+ * Lays over an open choice what others have made of the requisition's lines by now, and says what is ordered then. What
+ * they have left alone keeps what the person has entered.
  */
 export function takeOthersLines(chosen: LineChoice, given: LineChoice, now: DataRecord[]) {
   const textOf = ({ quantity, price }: DataRecord) => [quantity, currency(price)].filter(Boolean).join(' at ')
@@ -36,12 +38,13 @@ export function takeOthersLines(chosen: LineChoice, given: LineChoice, now: Data
   const gone = given.lines.filter((line) => !lineIn(now, line))
   chosen.lines = now.map((line) => {
     const mine = lineIn(chosen.lines, line)
-    return mine && !changed.includes(line) ? mine : { ...line, include: mine?.include ?? true }
+    if (mine && !changed.includes(line)) return mine
+    return { ...included(line), ...mine, ...typedChanges(line, lineIn(given.lines, line) ?? {}) }
   })
   given.lines = now.map(included)
   const nameOf = ({ part }: DataRecord) => part?.manufacturerIdentifier
   return [
-    ...changed.map((line) => `${nameOf(line)} (now ${textOf(line)})`),
+    ...changed.map((line) => `${nameOf(line)} (now ${textOf(lineIn(chosen.lines, line) ?? line)})`),
     ...gone.map((line) => `${nameOf(line)} (gone)`),
   ]
 }
