@@ -93,13 +93,14 @@ it('counts on from the newest service, at the reading that was taken for it', as
   const [service] = await list('maintenance/workrequests', { workRequestName: 'WR-1046' })
   const { assetId, pmIntervalId, workOrderId } = service
   const [{ meterAssociationId }] = await list('assets/meterassociations', { assetId })
-  const read = (reading: number, more: object = {}) =>
-    create('assets/meterreadings', { meterAssociationId, reading, readingTime: new Date().toISOString(), ...more })
-  await read(125_000, { workOrderId })
-  await read(126_500)
+  const read = (reading: number, readingTime: string, more: object = {}) =>
+    create('assets/meterreadings', { meterAssociationId, reading, readingTime, ...more })
+  await read(125_000, daysAgo(2), { workOrderId })
+  await read(125_500, daysAgo(2, 16))
+  await read(126_500, daysAgo(0), { workOrderId })
 
   const older = { assetId, pmIntervalId, priorityId: 1, description: 'Inspect', timeReported: daysAgo(70) }
-  await finish(service, daysAgo(0))
+  await finish(service, daysAgo(2))
   await finish(await create('maintenance/workrequests', older), daysAgo(60))
   const [association] = await list('maintenance/pmintervalassociations', { assetId, pmIntervalId })
   expect(association).toMatchObject({ initialLastCompletionValue: 125_000, intervalDueValue: 140_000 })

@@ -27,9 +27,18 @@ const listAssociations = (call: Call) => {
   return list('PmIntervalAssociation', call)
 }
 
-/** What the meter had reached by the end of that day. */
-const readingBy = (day: unknown, meterAssociationId: unknown, { fleet: { records }, clock }: Call) =>
-  newestReading(records, meterAssociationId, ({ readingTime }) => String(dayIn(readingTime, clock)) <= String(day))
+/** What the meter had reached by the end of that day. With a condition, by the readings that are meant. */
+const readingBy = (
+  day: unknown,
+  meterAssociationId: unknown,
+  { fleet: { records }, clock }: Call,
+  isMeant: (reading: Row) => boolean = () => true,
+) =>
+  newestReading(
+    records,
+    meterAssociationId,
+    (one) => isMeant(one) && String(dayIn(one.readingTime, clock)) <= String(day),
+  )
 
 /** The next service is counted from the newest one, at the reading that was taken for its work order. */
 export const restartInterval = (request: Row, call: Call) => {
@@ -45,7 +54,11 @@ export const restartInterval = (request: Row, call: Call) => {
   Object.assign(association, { initialLastCompletionDate: done, workRequestId })
   const { meterAssociationId } = association
   const isTakenForIt = (reading: Row) => Boolean(workOrderId) && reading.workOrderId === workOrderId
-  const reached = newestReading(records, meterAssociationId, isTakenForIt) ?? readingBy(done, meterAssociationId, call)
+  const reached =
+    readingBy(done, meterAssociationId, call, isTakenForIt) ??
+    // Somebody may have read the meter only afterwards.
+    newestReading(records, meterAssociationId, isTakenForIt) ??
+    readingBy(done, meterAssociationId, call)
   if (!reached) return
   const offset = offsetAt(records, meterAssociationId, reached.lifeTotal, reached.reading)
   Object.assign(association, { initialLastCompletionValue: Number(reached.lifeTotal) - offset, meterOffset: offset })
