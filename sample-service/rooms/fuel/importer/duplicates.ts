@@ -3,7 +3,7 @@ import { toUtc } from '../../../conditions.ts'
 import type { Row } from '../../../query.ts'
 import type { Records } from '../../../records.ts'
 
-/** What becomes of duplicates, as definitions say. Where one says nothing, they are booked. */
+/** What becomes of duplicates, as definitions say. Where one says nothing, they are refused. */
 export const duplicateHandling = { reject: 0, accept: 1, markAsSuspect: 2 }
 
 const keyOf = (...values: unknown[]) => JSON.stringify(values.map(String))

@@ -81,7 +81,7 @@ it('books each row of a file once, however often the refused ones are tried agai
   for (const [duplicateHandlingMethod, successImportCount] of [
     [defaults.duplicateHandlingMethod, 0],
     [1, 1],
-    [null, 1],
+    [null, 0],
   ]) {
     const path = `importer/fluidusageimportconfigs/${defaults.fluidUsageImportConfigId}/update`
     await piotr('PUT', path, { body: { ...defaults, duplicateHandlingMethod } })

@@ -65,16 +65,16 @@ const transformRows = (batch: Row, { fleet: { records } }: Call) => {
 
 const postResults = (batch: Row, call: Call) => {
   const { records } = call.fleet
-  const { duplicateHandlingMethod } = definitionOf(records, batch.importConfigId).defaults
+  const { duplicateHandlingMethod: method } = definitionOf(records, batch.importConfigId).defaults
+  const handling = method ?? duplicateHandling.reject
   const booked = bookedKeys(records)
   return inSteps(results(records, batch), (result) => {
     try {
       const body = asRecord(JSON.parse(String(result.resultJson)))
       const key = resultKey(body)
       const isDuplicate = booked.has(key)
-      if (isDuplicate && duplicateHandlingMethod === duplicateHandling.reject)
-        throw new Refusal(400, 'This is booked already.')
-      const suspect = isDuplicate && duplicateHandlingMethod === duplicateHandling.markAsSuspect
+      if (isDuplicate && handling === duplicateHandling.reject) throw new Refusal(400, 'This is booked already.')
+      const suspect = isDuplicate && handling === duplicateHandling.markAsSuspect
       book({ ...body, suspect }, call)
       booked.add(key)
       records.remove('ImportedResult', result.importedResultId)
