@@ -26,11 +26,15 @@ const monthOf = (date: string, { all }: Records): Row | undefined =>
     .toSorted((one, other) => String(one.periodStartDate).localeCompare(String(other.periodStartDate)))
     .at(-1)
 
+export const isMonthOpen = (day: string, records: Records) => {
+  const month = monthOf(day, records)
+  return Boolean(month && !month.periodEndDate)
+}
+
 /** Nothing more is booked in a month that has been closed. */
 export const requireOpenMonth = (date: unknown, { fleet: { records }, clock }: Call) => {
   const text = String(dayIn(date, clock))
-  const month = monthOf(text, records)
-  if (!month || month.periodEndDate) throw new Refusal(400, `The accounting month of ${text} is closed.`)
+  if (!isMonthOpen(text, records)) throw new Refusal(400, `The accounting month of ${text} is closed.`)
 }
 
 const closeMonth = (call: Call) => {

@@ -49,8 +49,9 @@ const months = (call: Call) => {
   return { data: data.toSorted(byMonth), divisor: 12 }
 }
 
-const dateRange = ({ fleet }: Call) => {
-  const dates = assetCosts(fleet.records).map(({ transactionDate }) => String(transactionDate))
+const dateRange = (call: Call) => {
+  bookCosts(call)
+  const dates = assetCosts(call.fleet.records).map(({ transactionDate }) => String(transactionDate))
   const [first, last] = [dates, dates].map((all, end) =>
     all.reduce((one, other) => (other < one === !end ? other : one)),
   )

@@ -1,5 +1,5 @@
 import { asRecord, type Call } from '../../call.ts'
-import { type Clock, createClock, dayIn } from '../../conditions.ts'
+import { type Clock, compare, createClock, dayIn } from '../../conditions.ts'
 import { listCard, plainCard } from '../../definitions/card.ts'
 import type { Feature } from '../../definitions/feature.ts'
 import { day, instant, kind, lowerFirst, managers, money, number, referTo, text } from '../../definitions/kind.ts'
@@ -11,7 +11,7 @@ import type { Records } from '../../records.ts'
 import { list } from '../../resources.ts'
 import { salesTax, usedParts } from '../inventory/partUsage.ts'
 import { movesOfPurchases } from '../inventory/purchasing/movements.ts'
-import { dayOfMonth, requireOpenMonth } from './accountingMonths.ts'
+import { dayOfMonth, isMonthOpen, requireOpenMonth } from './accountingMonths.ts'
 import { hourlyRate } from './figures.ts'
 import { laborWithCost, nameOf, orderOf, stateOf } from './workCosts.ts'
 
@@ -147,7 +147,8 @@ const movedPurchases = (records: Records) =>
     return lines.map((line) => {
       const costs = { [type]: inCents(Number(line.quantity) * Number(line.price)) }
       const behind = partBehind(records, { ...line, partStoreId, unitCost: line.price })
-      const source = { bookedAs: `Purchase ${idOf(line)}`, bookedCosts: JSON.stringify(costs) }
+      const bookedCosts = JSON.stringify([partStoreId, costs])
+      const source = { bookedAs: `Purchase ${idOf(line)}`, bookedCosts, bookedDate: date }
       return { type, date, siteId, costs, behind, source }
     })
   })
@@ -158,19 +159,25 @@ const movedPurchases = (records: Records) =>
  * has gone back is taken back.
  */
 export const bookCosts = ({ fleet: { records }, clock }: { fleet: { records: Records }; clock: Clock }) => {
-  const today = clock.now.toISOString()
+  const today = String(dayIn(clock.now.toISOString(), clock))
+  /** Work has changed since, but a purchase was written down wrongly: that is put right where its month is still open. */
+  const dayOfChange = (date: unknown, { workOrderId }: Row) => {
+    const day = String(dayIn(date, clock))
+    return !workOrderId && isMonthOpen(day, records) ? day : today
+  }
   const costs: Entry[] = [...finishedWork(records), ...movedPurchases(records)]
   const unbooked = new Map(costs.map((cost) => [cost.source?.bookedAs, cost]))
   const booked = records.all('FinancialTransactionHeader').filter(({ bookedAs }) => bookedAs)
   for (const header of booked.filter(({ workOrderId }) => !workOrderId || isClosed(records, workOrderId))) {
     const cost = unbooked.get(header.bookedAs)
-    if (cost?.source?.bookedCosts === header.bookedCosts) {
+    const isOnTime = compare(cost?.source?.bookedDate, header.bookedDate, clock) === 0
+    if (cost?.source?.bookedCosts === header.bookedCosts && isOnTime) {
       unbooked.delete(header.bookedAs)
       continue
     }
     header.bookedAs = null
-    takeBack(records, header, dayIn(today, clock))
-    if (cost) cost.date = today
+    takeBack(records, header, dayOfChange(header.transactionDate, header))
+    if (cost) cost.date = dayOfChange(cost.date ?? today, header)
   }
   for (const cost of unbooked.values()) enter(records, { ...cost, date: String(dayIn(cost.date ?? today, clock)) })
 }

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import { callerOf } from '../../../caller.fixture.ts'
+import { daysAgo } from '../../../daysAgo.ts'
 import { createService } from '../../../service.ts'
 
 let call: ReturnType<typeof callerOf>
@@ -63,10 +64,11 @@ it('receives parts into the storeroom of their order, and never more than is sti
   // Twelve oil filters have come before.
   expect(await openOf(purchaseOrderId)).toEqual(open(18, 8))
   const stock = await stockOf(filters)
-  const booked = async () => {
+  const booked = async (conditions: object = {}) => {
     const lines = await list('accounting/financialtransactiondetails', {
       detailName: 'Received Part',
       glCode: '1400-000',
+      ...conditions,
     })
     return lines.reduce((sum, line) => sum + line.transactionCurrencyValue, 0)
   }
@@ -100,13 +102,28 @@ it('receives parts into the storeroom of their order, and never more than is sti
     call('PUT', `procurement/purchasereceiptitems/${line.purchaseReceiptItemId}/update`, { body: { quantity } })
   expect([(await correct(19)).status, (await correct(5)).status]).toEqual([400, 200])
   expect([await stockOf(filters), await openOf(purchaseOrderId)]).toEqual([stock + 5, open(13, 0)])
-  expect((await booked()) - before).toBeCloseTo(5 * filters.price + airCost)
+  const cost = 5 * filters.price + airCost
+  expect((await booked()) - before).toBeCloseTo(cost)
 
   // A receipt with parts can't turn into one for services, which has no storeroom.
   const body = { purchaseTypeId: 2, partStoreId: null }
   const path = `procurement/purchasereceipts/${receipt.purchaseReceiptId}/update`
   expect((await call('PUT', path, { body })).status).toBe(400)
   expect(await stockOf(filters)).toBe(stock + 5)
+
+  // The books follow its day and its storeroom.
+  const elsewhere = await only('inventory/partstores', { siteId: receipt.siteId + 1 })
+  const place = { siteId: elsewhere.siteId, partStoreId: elsewhere.partStoreId }
+  const receivedDate = daysAgo(20).slice(0, 10)
+  for (const [correction, there] of [
+    [{ receivedDate }, { detailDate: receivedDate }],
+    [place, { detailDate: receivedDate, siteId: place.siteId }],
+  ]) {
+    const already = await booked(there)
+    expect((await call('PUT', path, { body: correction })).status).toBe(200)
+    expect((await booked(there)) - already).toBeCloseTo(cost)
+    expect((await booked()) - before).toBeCloseTo(cost)
+  }
 })
 
 it('receives each service of an order once', async () => {
