@@ -14,6 +14,7 @@ export function mountInput(component: Component, { modelValue, ...props }: DataR
     value.value = newValue
   }
   const form = mount(() => h(component, { ...props, modelValue: value.value, 'onUpdate:modelValue': write }), {
+    attachTo: document.body,
     global: { provide: { [formKey]: { isNew, validationErrors: null, unfinished: new Set() } } },
   })
   return { input: form.getComponent(component), value, written }

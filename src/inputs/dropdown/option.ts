@@ -31,8 +31,9 @@ const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
 
 /** Whether the fields hold all words of the text, be it each in another one. */
 export function matches(option: DataRecord, text: string, fields: string[]) {
-  const values = fields.map((field) => plain(fieldText(option, field)))
-  return soughtWords(plain(text)).every((word) => values.some((value) => value.includes(word)))
+  const words = soughtWords(plain(text))
+  const values = words.length ? fields.map((field) => plain(fieldText(option, field))) : []
+  return words.every((word) => values.some((value) => value.includes(word)))
 }
 
 /** "U20" is a word of its own first, and only then a number 20. */
