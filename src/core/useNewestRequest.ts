@@ -1,7 +1,5 @@
 import { onScopeDispose } from 'vue'
-
-/** Given none, a browser makes an error for each end, with the place in the code: a form that closes has a hundred. */
-const OUTDATED = 'outdated'
+import { giveUp } from './api/whoAsks'
 
 /**
  * Of several requests only the newest counts, and none once the component is gone. Call what this returns to begin a
@@ -9,7 +7,7 @@ const OUTDATED = 'outdated'
  */
 export function useNewestRequest() {
   let newest: AbortController | undefined
-  const end = () => newest?.abort(OUTDATED)
+  const end = () => giveUp(newest)
   function begin() {
     end()
     const { signal } = (newest = new AbortController())
