@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { expect, test } from './client'
+import { expect, save, test } from './client'
 
 const [above, below] = [48, 24]
 
@@ -41,4 +41,24 @@ test("nothing to press lies under a phone's own bars", async ({ page, client, is
   await choice.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Photo' }).click()
   await expectClear(page.getByRole('button', { name: 'Cancel' }))
+})
+
+test('what has just been said covers nothing to choose from at the foot of a phone', async ({
+  page,
+  client,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'A desktop shows the choice in the middle.')
+  await page.goto('/#/mobile/cards/assets-list')
+  await client.signIn('Maya')
+  await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
+  await save(page)
+  const said = page.locator('.toast', { hasText: 'Saved successfully' })
+  await expect(said).toBeVisible()
+  await page.getByRole('button', { name: 'Photo' }).click()
+  const choice = page.getByRole('button', { name: /Take Photo|using Camera/ })
+  // It slides in.
+  await choice.scrollIntoViewIfNeeded()
+  const [words, button] = [await said.boundingBox(), await choice.boundingBox()]
+  expect((words?.y ?? Infinity) + (words?.height ?? 0)).toBeLessThanOrEqual(button?.y ?? 0)
 })
