@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import '../../sample-service/phone-shell.js'
 import { answer } from '../core/api/answer.fixture'
 import { ApiService } from '../core/api/ApiService'
+import { LostAnswer } from '../core/api/LostAnswer'
 import { toasts } from '../core/messages'
 import InputPhoto from './InputPhoto.vue'
 import { mountInput } from './mountInput.fixture'
@@ -53,11 +54,11 @@ it('sends the picture that was taken, and holds the id of its document', async (
 
 it('shows the stored picture again when another could not be sent', async () => {
   const { choose, shown, written } = await open(5)
-  vi.mocked(ApiService.createDocument).mockRejectedValue({ status: 500, message: 'Out of room' })
+  vi.mocked(ApiService.createDocument).mockRejectedValue(new LostAnswer('Offline.'))
   window.phoneShell.photographs({ dataUrl: taken })
   await choose('Replace Photo from Gallery')
 
-  await vi.waitFor(() => expect(toasts.map(({ text }) => text)).toEqual([MISSING]))
+  await vi.waitFor(() => expect(toasts).toMatchObject([{ text: MISSING, reasons: ['Offline.'] }]))
   expect(shown()).toBe(old)
   expect(written).toEqual([])
 })

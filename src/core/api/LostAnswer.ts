@@ -13,3 +13,6 @@ export class LostAnswer extends Error {
 /** The failure of a change, with the place to look at if its answer got lost. */
 export const withAdvice = (failure: unknown, advice: string) =>
   failure instanceof LostAnswer ? new LostAnswer(failure.reason, advice) : failure
+
+/** The failure to store a file. It may be stored all the same, but belongs to nothing: there is no place to look for it. */
+export const withoutAdvice = (failure: unknown) => (failure instanceof LostAnswer ? failure.reason : failure)

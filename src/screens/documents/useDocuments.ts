@@ -1,7 +1,7 @@
 import { computed, inject, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { ApiService } from '../../core/api/ApiService'
 import { isForbidden, unlessGone } from '../../core/api/isRefusal'
-import { LostAnswer } from '../../core/api/LostAnswer'
+import { withoutAdvice } from '../../core/api/LostAnswer'
 import { allOf, equals } from '../../core/api/query'
 import { formHostKey } from '../../core/contexts'
 import { closeOutcomes, NamedFailure, messages } from '../../core/messages'
@@ -109,9 +109,7 @@ export function useDocuments(owner: Readonly<DocumentOwner>) {
       return data
     } catch (failure) {
       const advice = isHeld() ? 'Choose it again, or save without it.' : 'Choose it again.'
-      // A file whose answer got lost may be stored, but belongs to nothing: there is no place to look for it.
-      const reason = failure instanceof LostAnswer ? failure.reason : failure
-      throw new NamedFailure(`${fileTitle(name)} has not been added. ${advice}`, reason)
+      throw new NamedFailure(`${fileTitle(name)} has not been added. ${advice}`, withoutAdvice(failure))
     }
   }
 
