@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { answer } from '../../core/api/answer.fixture'
 import { ApiService } from '../../core/api/ApiService'
+import { LostAnswer } from '../../core/api/LostAnswer'
 import { toasts } from '../../core/messages'
 import type { Schema } from '../../core/schema'
 import type { DataRecord } from '../../core/types'
@@ -122,7 +123,7 @@ it('stores what the template has laid down, and attaches the documents, also whe
 it('asks for what the template demands, and attaches the documents once, whatever becomes of that', async () => {
   vi.spyOn(ApiService, 'createItem').mockResolvedValue(answer({ workRequestId: 70 }))
   const attach = vi.spyOn(ApiService, 'createCollection').mockResolvedValue(answer([]))
-  vi.spyOn(ApiService, 'post').mockRejectedValue({ status: 400 })
+  vi.spyOn(ApiService, 'post').mockRejectedValue(new LostAnswer('Offline.'))
   const problem = await open()
   expect(problem.text()).toContain('On Call')
   const save = async () => {
@@ -132,4 +133,5 @@ it('asks for what the template demands, and attaches the documents once, whateve
   await save()
   await save()
   expect(attach).toHaveBeenCalledTimes(1)
+  expect(toasts).toMatchObject([{ reasons: [expect.stringContaining('look there')] }])
 })
