@@ -259,7 +259,7 @@ test('nobody takes in a delivery that a colleague has received', async ({ page, 
   await (await receive(maya)).click()
   await expect(maya).toHaveTitle(/^Purchase Receipt: RC-/)
   await mine.click()
-  await expect(page.getByText(/Others have received parts of this order meanwhile:.*HB-1125 \(1 of/)).toBeVisible()
+  await expect(page.getByText(/Others have changed this meanwhile:.*HB-1125 \(1 of/)).toBeVisible()
   await expect(page).toHaveTitle(/^Purchase Order: /)
 })
 

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer } from '../../../core/api/answer.fixture'
 import { ApiService } from '../../../core/api/ApiService'
 import { LostAnswer } from '../../../core/api/LostAnswer'
+import type { DataRecord } from '../../../core/types'
 import { type DeliveredLine, expectedLines, issueToTasks, takeOthersReceipts } from './delivery'
 
 it('expects what is still on order of each part, and only once', () => {
@@ -24,26 +25,33 @@ it('expects what is still on order of each part, and only once', () => {
   ])
 })
 
-it('takes in no more than what others have left on order meanwhile', () => {
-  const ordered = [1, 2, 3, 1].map((partId) => ({ partId, quantity: 10 }))
-  const withLeft = (...left: number[]) => ({
+it('takes in no more than what others have left on order meanwhile, and no other part than the person has seen', () => {
+  const ordered = [1, 2, 3, 1, 5, 6].map((partId, purchaseOrderItemId) => {
+    return { purchaseOrderItemId, partId, part: { manufacturerIdentifier: `P-${partId}` }, quantity: 10 }
+  })
+  const withLeft = (left: number[], lines: DataRecord[] = ordered) => ({
     lines: expectedLines(
-      ordered,
+      lines,
       left.map((qtyOnOrder, index) => ({ partId: index + 1, qtyOnOrder })),
     ),
   })
-  const open = withLeft(20, 10, 10)
+  const open = withLeft([20, 10, 10, 0, 10, 10])
   open.lines[1].quantity = 2
-  expect(takeOthersReceipts(open, withLeft(20, 4, 0))).toEqual([open.lines[1], open.lines[2]])
+  const exchanged = { ...ordered[4], partId: 4, part: { manufacturerIdentifier: 'P-4' } }
+  const now = [...ordered.slice(0, 4), exchanged]
+  const news = ['P-2 (6 of 10 received)', 'P-3 (All 10 received)', 'P-5 (now P-4)', 'P-6 (gone)']
+  expect(takeOthersReceipts(open, withLeft([20, 4, 0, 10], now))).toEqual(news)
   expect(open.lines).toMatchObject([
     { quantity: 20, include: true },
     { quantity: 2, include: true, state: '6 of 10 received' },
     { quantity: 0, include: false, state: 'All 10 received' },
     { include: false },
+    { partId: 4, quantity: 10, include: false },
+    { include: false },
   ])
-  expect(takeOthersReceipts(open, withLeft(20, 4, 0))).toEqual([])
+  expect(takeOthersReceipts(open, withLeft([20, 4, 0, 10], now))).toEqual([])
   // The service may pass over what is complete.
-  expect(takeOthersReceipts(open, withLeft(20))).toMatchObject([{ include: false }, { include: false }])
+  expect(takeOthersReceipts(open, withLeft([20], now))).toHaveLength(3)
 })
 
 const line = (taskId: number | null, more: Partial<DeliveredLine> = {}): DeliveredLine => ({

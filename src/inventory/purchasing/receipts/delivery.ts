@@ -59,17 +59,26 @@ export function expectedLines(lines: DataRecord[], onOrder: OnOrder[]): Delivere
 }
 
 /**
- * Lays over an open delivery what others have received of it by now, and answers the lines that this concerns. Each
- * keeps what the person has entered, up to what is left on order.
+ * Lays over an open delivery what others have received of it by now, or made of its lines, and says what that is. The
+ * lines keep what the person has entered, up to what is left on order.
  */
-export function takeOthersReceipts({ lines }: Delivery, now: Delivery) {
+export function takeOthersReceipts({ lines }: Delivery, now: Delivery): string[] {
   const firstOf = (all: DeliveredLine[], partId: DeliveredLine['partId']) => all.find((line) => line.partId === partId)
-  return lines.filter((line) => {
+  const nameOf = ({ part }: DeliveredLine) => part?.manufacturerIdentifier
+  return lines.flatMap((line) => {
+    const own = now.lines.find(({ purchaseOrderItemId: key }) => key === line.purchaseOrderItemId)
+    // The service goes by the line: it would take in the part that a colleague has put there since.
+    if (own?.partId !== line.partId) {
+      const former = { ...line }
+      clearTask(line)
+      Object.assign(line, own ?? { state: 'No longer ordered' }, { include: false })
+      return former.include ? [`${nameOf(former)} (${own ? `now ${nameOf(own)}` : 'gone'})`] : []
+    }
     const newer = firstOf(now.lines, line.partId)
-    if (!newer || newer.state === line.state || firstOf(lines, line.partId) !== line) return false
+    if (!newer || newer.state === line.state || firstOf(lines, line.partId) !== line) return []
     const quantity = Math.min(line.quantity ?? Infinity, newer.quantity ?? 0)
     Object.assign(line, { state: newer.state, quantity, include: line.include && newer.include })
-    return true
+    return [`${nameOf(line)} (${line.state ?? 'on order'})`]
   })
 }
 
