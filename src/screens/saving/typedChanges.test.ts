@@ -20,3 +20,10 @@ it('takes no record for a change that a control has put beside its id, also with
   expect(typedChanges({ drivers: [{ personId: 4, person: { name: 'Dana' } }] }, { drivers })).toEqual({})
   expect(typedChanges({ drivers: [{ personId: 5, person: { name: 'Theo' } }] }, { drivers })).not.toEqual({})
 })
+
+it('takes a maintenance code as a whole, so that nobody stores an assembly of another system', () => {
+  const brakes = { systemCodeId: 30, assemblyCodeId: null, componentCodeId: null }
+  const discBrakes = { ...brakes, assemblyCodeId: 302 }
+  const airIntake = { systemCodeId: 20, assemblyCodeId: 201, componentCodeId: null }
+  expect({ ...airIntake, ...typedChanges(discBrakes, brakes, airIntake) }).toEqual(discBrakes)
+})

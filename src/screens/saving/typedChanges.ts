@@ -1,3 +1,4 @@
+import { codeFields } from '../../core/maintenanceCodes'
 import type { DataRecord, DataValue } from '../../core/types'
 import { isRecord } from '../../core/values'
 
@@ -11,6 +12,12 @@ const textOf = (value: DataValue) =>
 /** What an answer leaves out is empty. */
 export const isSame = (one: DataValue, other: DataValue) => textOf(one) === textOf(other)
 
+/** Levels of two codes make none: whoever changes one of them means the whole code. */
+function isOfChangedCode(name: string, item: DataRecord, before: DataRecord) {
+  if (!codeFields.includes(name) || !codeFields.every((level) => level in item)) return false
+  return codeFields.some((level) => !isSame(item[level], before[level]))
+}
+
 /**
  * What the person has changed since the record was like `before`. A newer reading of the record must not throw it away:
  * what holds fields of its own, as a list of checks by name, has those of the `newer` one that the person hasn't changed.
@@ -18,7 +25,8 @@ export const isSame = (one: DataValue, other: DataValue) => textOf(one) === text
 export function typedChanges(item: DataRecord, before: DataRecord, newer: DataRecord = before): DataRecord {
   const changes: DataRecord = {}
   for (const [name, value] of Object.entries(item)) {
-    if (`${name}Id` in item || name === 'customFieldContent' || isSame(value, before[name])) continue
+    if (`${name}Id` in item || name === 'customFieldContent') continue
+    if (isSame(value, before[name]) && !isOfChangedCode(name, item, before)) continue
     const isNested = [value, before[name], newer[name]].every(isRecord)
     changes[name] = isNested ? { ...newer[name], ...typedChanges(value, before[name], newer[name]) } : value
     const chosen = name.replace(/Id$/, '')
