@@ -131,6 +131,20 @@ it('keeps a reading that could not be stored, and says why', async () => {
   expect(section('Odometer').get('input').element.value).toBe('')
 })
 
+it('has nothing left to add once a reading is cleared again', async () => {
+  const { section, enterReading, enterTime } = await open()
+  const time = () => (section('Odometer').findAll('input')[1].element as HTMLInputElement).value
+  await enterReading('Odometer', '950')
+  expect(time()).not.toBe('')
+  await enterReading('Odometer', '')
+  expect(time()).toBe('')
+
+  await enterReading('Odometer', '950')
+  await enterTime('Odometer')
+  await enterReading('Odometer', '')
+  expect(time()).toBe('2026-03-06T08:00')
+})
+
 it('offers no entry to people who may not add readings', async () => {
   const kind = { ...entity, entityName: 'Vantrel.MeterReading', createPermissionName: 'AddReading' }
   vi.spyOn(useEntities(), 'requireEntity').mockResolvedValue(kind)
