@@ -40,6 +40,8 @@ test('a site gets telephones and addresses, which reports show and people can ca
 
   const addresses = page.getByRole('region', { name: 'Addresses', exact: true })
   await addresses.getByRole('button', { name: 'Add to Addresses' }).click()
+  // It opens below those that are there.
+  await expect(addresses.getByRole('textbox', { name: 'Postal Code' })).toBeInViewport()
   await addresses.getByRole('textbox', { name: 'Address 1' }).fill('1 Runway Road')
   // The site's own form has a region, too.
   await addresses.getByRole('combobox', { name: 'Country' }).click()
