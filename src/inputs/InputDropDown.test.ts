@@ -179,6 +179,21 @@ it('adds what is typed to several, unless it is among them', async () => {
   expect(written).toEqual([[1, 2]])
 })
 
+it('lets people search for the next of several as soon as they have pressed one', async () => {
+  const { input } = mountInput(InputDropDown, { ...fruit, multiple: true, modelValue: [1] })
+  await useDevice().getDeviceInformation()
+  for (const key of 'ban') await input.get('[role=combobox]').trigger('keydown', { key })
+  await flushPromises()
+  const page = new DOMWrapper(document.body)
+  const search = page.get<HTMLInputElement>('[aria-label=Search]').element
+  search.focus()
+  const press = new MouseEvent('mousedown', { bubbles: true, cancelable: true })
+  page.get('[role=option]').element.dispatchEvent(press)
+  expect(press.defaultPrevented).toBe(true)
+  await page.get('[role=option]').trigger('click')
+  expect([search.selectionStart, search.selectionEnd]).toEqual([0, 3])
+})
+
 it('takes only what is named in full from what its host has cut off', async () => {
   const { input, written } = mountInput(InputDropDown, { ...fruit, useCustomQueryHandler: true, isCutOff: true })
   await useDevice().getDeviceInformation()
