@@ -28,7 +28,7 @@ test('a driver fills up her truck, reads its meter, and corrects the quantity af
   await openAsset(page)
   const fuel = await showBlock(page, 'Fuel Usage')
   await fuel.getByRole('button', { name: 'Add' }).click()
-  if (!isMobile) await expect(page.getByLabel('Date')).toBeFocused()
+  if (!isMobile) await expect(page.getByLabel('Date', { exact: true })).toBeFocused()
   await choose(page, 'Storeroom', 'Fuel Island North Depot')
   await choose(page, 'Part', 'Diesel, In House')
   await page.getByLabel('Quantity').fill('40')
