@@ -1,3 +1,4 @@
+import type { Response } from '@playwright/test'
 import { expect, expectEndOfSession, logIn, openProfile, test } from './client'
 
 const people = {
@@ -101,11 +102,15 @@ test('a device that has slept for hours goes on; only a refused refresh leads to
   await client.behave()
 
   const refreshed = page.waitForResponse(/connect\/token/)
-  const polled = page.waitForResponse((answer) => /NotificationRecipients/.test(answer.url()) && answer.ok())
   await page.clock.fastForward(7_200_000)
   expect((await refreshed).ok()).toBe(true)
-  // The next poll comes half a minute after this one.
-  await polled
+  // A poll that such a jump has run over comes again after minutes.
+  await expect(async () => {
+    const isPoll = (answer: Response) => /NotificationRecipients/.test(answer.url()) && answer.ok()
+    const polled = page.waitForResponse(isPoll, { timeout: 5_000 })
+    await page.clock.fastForward(300_000)
+    await polled
+  }).toPass()
   await expect(page.getByText('App Version:')).toBeVisible()
 
   await client.behave({ refuseSignIn: true, fail: { notifications: 401 } })
