@@ -13,6 +13,7 @@ import type { Entity } from '../../../core/types'
 import { openAndClosed } from '../dispositions.fixture'
 import LinesWindow from '../LinesWindow.vue'
 import CreatePartsPurchaseReceipt from './CreatePartsPurchaseReceipt.vue'
+import WorkOrderForParts from './WorkOrderForParts.vue'
 
 const entities = ['PurchaseOrder', 'PurchaseReceipt', 'Task'].map((name, index): Entity => ({
   entityId: index + 1,
@@ -73,6 +74,23 @@ it('makes one receipt whatever becomes of the tasks, and leads to it whoever giv
   expect(navigate.to).toHaveBeenCalledExactlyOnceWith(
     'purchase-receipt-details',
     expect.objectContaining({ contentId: 90 }),
+  )
+})
+
+it('follows the order to the storeroom and the work order that a colleague has given it meanwhile', async () => {
+  const { command, window } = await open()
+  await command.setProps({ item: { ...order, partStoreId: 4, workOrderId: 8 } })
+  expect(window.getComponent(WorkOrderForParts).props('delivery')).toMatchObject({ partStoreId: 4, workOrderId: 8 })
+})
+
+it('hands the parts out of the storeroom that has taken them in', async () => {
+  vi.mocked(ApiHttpClient.post).mockResolvedValue(answer({ ...receipt, partStoreId: 4 }))
+  const issue = vi.spyOn(ApiService, 'post').mockResolvedValue(answer({}))
+  const { confirm } = await open()
+  await confirm()
+  expect(issue).toHaveBeenCalledExactlyOnceWith(
+    expect.stringContaining('taskpartusages'),
+    expect.objectContaining({ partStoreId: 4 }),
   )
 })
 

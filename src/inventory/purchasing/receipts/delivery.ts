@@ -82,6 +82,11 @@ export function takeOthersReceipts({ lines }: Delivery, now: Delivery): string[]
   })
 }
 
+/** A colleague may give the order another storeroom or work order. What has been received stays where it is. */
+export function followOrder(delivery: Delivery, changes: Pick<Delivery, 'partStoreId' | 'workOrderId'>) {
+  if (!delivery.isSettled) Object.assign(delivery, changes)
+}
+
 /** Gives nothing of the line to a task: it has not come after all, or other tasks are on offer. */
 export function clearTask(line: DeliveredLine) {
   if (!line.isIssued) Object.assign(line, { taskId: null, taskQuantity: null })
