@@ -15,6 +15,11 @@ it('lays what a person has changed over a newer record, also inside a field that
   expect([...changedFields(typed, before).keys()]).toEqual(['siteId', 'checks.brakes'])
 })
 
+it('takes a text that was typed and erased again for no change', () => {
+  expect(typedChanges({ ...before, notes: '' }, before)).toEqual({})
+  expect(typedChanges({ ...before, notes: '' }, { ...before, notes: 'Squeals' })).toEqual({ notes: '' })
+})
+
 it('takes no record for a change that a control has put beside its id, also within a list', () => {
   const drivers = [{ personId: 4, person: null }]
   expect(typedChanges({ drivers: [{ personId: 4, person: { name: 'Dana' } }] }, { drivers })).toEqual({})
@@ -26,4 +31,5 @@ it('takes a maintenance code as a whole, so that nobody stores an assembly of an
   const discBrakes = { ...brakes, assemblyCodeId: 302 }
   const airIntake = { systemCodeId: 20, assemblyCodeId: 201, componentCodeId: null }
   expect({ ...airIntake, ...typedChanges(discBrakes, brakes, airIntake) }).toEqual(discBrakes)
+  expect([...changedFields(discBrakes, brakes)]).toEqual([['componentCodeId', [30, 302, null]]])
 })
