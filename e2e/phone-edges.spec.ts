@@ -54,7 +54,8 @@ test('what has just been said covers nothing to choose from at the foot of a pho
   await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
   await save(page)
   const said = page.locator('.toast', { hasText: 'Saved successfully' })
-  await expect(said).toBeVisible()
+  // On a busy machine, its seconds would be over before the choice is there.
+  await said.locator('.progress').evaluate((time) => time.getAnimations().forEach((run) => run.pause()))
   await page.getByRole('button', { name: 'Photo' }).click()
   const choice = page.getByRole('button', { name: /Take Photo|using Camera/ })
   // It slides in.
