@@ -51,6 +51,24 @@ it.each([
   expect([value.value, input.find('.error-message').exists()]).toEqual([meant, isMarked])
 })
 
+it.each([
+  ['1/3/2027', '0027-12-20', true],
+  ['1/15/2027', '2027-11-05', true],
+  ['3/5/2027', '2027-03-05', false],
+  ['01/03/27', '0027-01-03', false],
+  // The month is corrected afterwards, or the year typed anew.
+  ['1/3/2027⌫04/03/2027', '2027-04-03', false],
+  ['03/05/20262027', '2027-03-05', false],
+])('marks %s, which browsers take for %s: %s', async (keys, text, isMarked) => {
+  const { input } = mountInput(InputDate, { modelValue: null })
+  const field = input.get('input')
+  for (const key of keys) await field.trigger('keydown', { key: key === '⌫' ? 'Backspace' : key })
+  await field.setValue(text)
+  // Whoever passes the field again has not mended it.
+  for (let pass = 1; pass <= 2; pass++) await field.trigger('focusout')
+  expect(input.find('.error-message').exists()).toBe(isMarked)
+})
+
 it('follows a later value', async () => {
   const { input, value } = mountInput(InputDate, { modelValue: '2026-03-05' })
   value.value = '2026-04-01'

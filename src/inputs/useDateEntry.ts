@@ -17,6 +17,11 @@ function wholeYear(digits: number) {
   return latest - ((latest - digits) % 100)
 }
 
+/** A whole date, typed with its separators. A year may be typed anew, and a time may follow at once. */
+const TYPED_DATE = /^(\d\d?)[-./](\d\d?)[-./]\d\d/
+
+const inAnyOrder = (numbers: string[]) => numbers.map(Number).sort().join()
+
 interface DateConversions<Value> {
   /** The text in the field for a value. */
   show: (value: Value) => string
@@ -54,22 +59,45 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
     },
   })
 
+  let keys = ''
+  function collect({ key, shiftKey, ctrlKey, metaKey }: KeyboardEvent) {
+    const isCorrecting = /^(Arrow[LUD]|Page|Home|End|Backspace|Delete)/.test(key) || (key === 'Tab' && shiftKey)
+    if (isCorrecting) compare()
+    else if (key === ' ' || key === 'F4') pause()
+    else if (key.length === 1 && !ctrlKey && !metaKey) keys += key
+  }
+  const misread = ref('')
+  /** Browsers ignore what separates the numbers: "1/3/2027" is December 20 to them, and "1/15/2027" November 5. */
+  function compare() {
+    const [, ...typed] = keys.match(TYPED_DATE) ?? []
+    const isRead = inAnyOrder(typed) === inAnyOrder(text.value.slice(5, 10).split('-'))
+    if (typed.length) misread.value = isRead ? '' : text.value
+    keys = ''
+  }
+  /** Either the calendar opens, or the time comes next, without which there is nothing to compare yet. */
+  const pause = () => text.value && compare()
+  const isMisread = () => Boolean(misread.value) && misread.value === text.value
+
   const left = ref('')
   /** A year has a digit too few, or too many: to browsers, "20255" is the year 255. While it is typed, each has. */
   const hasOddYear = () => left.value === text.value && /^0(?!0[1-9])/.test(text.value)
   const check = useReadableEntry(
     'complete date',
     () => text.value,
-    () => (hasOddYear() ? 'Must be a complete date' : undefined),
+    () => {
+      if (isMisread()) return 'Must be a date, with two digits for day and month'
+      return hasOddYear() ? 'Must be a complete date' : undefined
+    },
   )
 
   /** "3/5/24" is a day of the year 24 to browsers. "3/5/2" may stand for any of this century's years. */
   function leave(event: Event) {
     check(event)
+    compare()
     const year = Number(text.value.slice(0, 4))
-    if (year > 9 && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
+    if (!isMisread() && year > 9 && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
     left.value = text.value
   }
 
-  return { entry, check, leave }
+  return { entry, listeners: { onInput: check, onKeydown: collect, onClick: pause, onFocusout: leave } }
 }
