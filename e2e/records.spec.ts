@@ -89,7 +89,7 @@ test('a manager changes a work order with the keyboard alone', async ({ page, cl
   await expect(page.getByRole('link', { name })).toHaveText(/Airport Garage/)
 })
 
-test('a number counts from its first sign, and a day that never was is refused', async ({ page, client, isMobile }) => {
+test('typed numbers and dates are taken for what they are, or refused', async ({ page, client, isMobile }) => {
   test.skip(isMobile, 'Without a keyboard.')
   await page.goto('/#/mobile/cards/vehicleintakes-list')
   await client.signIn('Alice')
@@ -108,6 +108,15 @@ test('a number counts from its first sign, and a day that never was is refused',
   await built.focus()
   await hours.focus()
   await expect(page.getByText('Must be a complete date')).toBeVisible()
+
+  await built.focus()
+  await page.keyboard.type('1/3/2027')
+  await hours.click()
+  await expect(page.getByText('Must be a date, with two digits for day and month')).toBeVisible()
+  await page.getByRole('switch').first().click()
+  await hours.click()
+  await page.keyboard.type('7')
+  await expect(hours).toHaveValue('7')
 })
 
 test('Delete asks once, however long its key is held down, and one more Enter deletes nothing', async ({

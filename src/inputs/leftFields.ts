@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { isMarked } from './markedWhole'
 
 /** Fields that nobody is in any more. */
 const left = new WeakSet<EventTarget>()
@@ -19,6 +20,19 @@ async function leaveUndone({ target }: Event) {
   target.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
 }
 
+let awayFrom: EventTarget | null = null
+/** Whoever looks at another window is still in the field: what they have half typed is neither marked nor written anew. */
+function stay(event: FocusEvent) {
+  const { type, target } = event
+  if (!isField(target)) return
+  const isLeaving = type === 'blur' || type === 'focusout'
+  if (target !== (isLeaving ? document.activeElement : awayFrom)) return
+  awayFrom = type === 'focusin' ? null : target
+  // What is still marked as a whole is entered anew: the next press would only place the cursor in it.
+  if (isLeaving || !isMarked(target)) event.stopImmediatePropagation()
+}
+
+for (const type of ['blur', 'focusout', 'focus', 'focusin'] as const) window.addEventListener(type, stay, true)
 // Listeners of its own in each field would take a phone longer than all else that its frame does.
 document.addEventListener('blur', keepUnreadable, true)
 document.addEventListener('focusin', ({ target }) => target && left.delete(target))

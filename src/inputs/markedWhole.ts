@@ -4,7 +4,7 @@ let press: PointerEvent | undefined
 let entered: EventTarget | null = null
 
 const mark = (field: EventTarget | null) => field instanceof HTMLInputElement && field.select()
-const isMarked = (field: EventTarget | null) =>
+export const isMarked = (field: EventTarget | null) =>
   field instanceof HTMLInputElement && field.selectionStart !== field.selectionEnd
 
 /**
@@ -23,8 +23,14 @@ export const markedWhole = {
     entered = target
     // A mouse may go on to mark a part. For a finger it must be now, or phones won't place the cursor at the next tap.
     if (press?.target !== target || press?.pointerType === 'touch') mark(target)
+    // What was marked when the field was left would pass for that part.
+    else if (target instanceof HTMLInputElement) target.setSelectionRange(0, 0)
   },
-  onKeydown: () => void (entered = null),
+  onKeydown(event: KeyboardEvent) {
+    entered = null
+    // A blank is no number, and would take the place of the one that is marked.
+    if (event.key === ' ' && isMarked(event.target)) event.preventDefault()
+  },
   onInput: () => void (entered = null),
   onClick({ target }: MouseEvent) {
     if (press?.target === target && !isMarked(target)) mark(target)
