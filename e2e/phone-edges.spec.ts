@@ -63,3 +63,18 @@ test('what has just been said covers nothing to choose from at the foot of a pho
   const [words, button] = [await said.boundingBox(), await choice.boundingBox()]
   expect((words?.y ?? Infinity) + (words?.height ?? 0)).toBeLessThanOrEqual(button?.y ?? 0)
 })
+
+test('a double tap on a field chooses nothing in the list that it opens', async ({ page, client, isMobile }) => {
+  test.skip(!isMobile, 'A desktop opens the list beside the field.')
+  await page.goto('/#/mobile/cards/assets-list')
+  await client.signIn('Maya')
+  await page.getByRole('list', { name: 'Assets' }).getByRole('link').first().click()
+  const system = page.getByRole('combobox', { name: 'System' }).first()
+  await system.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await system.boundingBox())!
+  // On its arrow, which opens the list as well.
+  for (let tap = 1; tap <= 2; tap++) await page.touchscreen.tap(x + width + 15, y + height / 2)
+  await expect(page.getByRole('dialog', { name: 'Select System' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(system).toHaveText('')
+})
