@@ -14,3 +14,14 @@ export function reportEntry() {
     activeElement.dispatchEvent(new Event('change', { bubbles: true }))
   }
 }
+
+/** Milliseconds from leaving a field until the press that has led away is over, and the next field has the focus. */
+const GOING_ON = 500
+
+/** Resolves once the person types nowhere. A window that opens by itself would take their keys. */
+export async function fieldsLeft() {
+  while (document.activeElement?.matches('textarea, input:not([type=checkbox], [type=radio])')) {
+    await new Promise((resolve) => document.addEventListener('focusout', resolve, { once: true }))
+    await new Promise((resolve) => setTimeout(resolve, GOING_ON))
+  }
+}
