@@ -179,7 +179,11 @@ export const bookCosts = ({ fleet: { records }, clock }: { fleet: { records: Rec
     takeBack(records, header, dayOfChange(header.transactionDate, header))
     if (cost) cost.date = dayOfChange(cost.date ?? today, header)
   }
-  for (const cost of unbooked.values()) enter(records, { ...cost, date: String(dayIn(cost.date ?? today, clock)) })
+  for (const cost of unbooked.values()) {
+    const day = String(dayIn(cost.date ?? today, clock))
+    // A month that has been closed changes no more. What the fleet begins with was booked in its time.
+    enter(records, { ...cost, date: !booked.length || isMonthOpen(day, records) ? day : today })
+  }
 }
 
 const listLines = (call: Call) => {
