@@ -91,7 +91,8 @@ export const expectEndOfSession = (page: Page) =>
 
 /** Waits until the page says that the record is saved. */
 export async function saveRecord(page: Page) {
-  const outcome = page.getByText('Saved successfully')
+  // What is said of a meter reading may end with it, too.
+  const outcome = page.getByText('Saved successfully').first()
   await closeToasts(page)
   await expect(outcome).toBeHidden()
   await save(page)
