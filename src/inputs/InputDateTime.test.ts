@@ -59,14 +59,25 @@ it.each([
   // The month is corrected afterwards, or the year typed anew.
   ['1/3/2027⌫04/03/2027', '2027-04-03', false],
   ['03/05/20262027', '2027-03-05', false],
+  // A click leads to the time, back into the date, or to the calendar.
+  ['1/3/2027↖0800AM', '0027-12-20', true],
+  ['01/03/2027↖02↖0800AM', '2027-01-02', false],
+  ['3/↖04/05/2027', '2027-04-05', false],
+  ['03/05/2027↖', '2027-03-09', false],
 ])('marks %s, which browsers take for %s: %s', async (keys, text, isMarked) => {
   const { input } = mountInput(InputDate, { modelValue: null })
   const field = input.get('input')
-  for (const key of keys) await field.trigger('keydown', { key: key === '⌫' ? 'Backspace' : key })
+  for (const key of keys) {
+    if (key === '↖') await field.trigger('click')
+    else await field.trigger('keydown', { key: key === '⌫' ? 'Backspace' : key })
+  }
   await field.setValue(text)
   // Whoever passes the field again has not mended it.
   for (let pass = 1; pass <= 2; pass++) await field.trigger('focusout')
   expect(input.find('.error-message').exists()).toBe(isMarked)
+
+  await field.setValue('2027-06-07')
+  expect(input.find('.error-message').exists()).toBe(false)
 })
 
 it('follows a later value', async () => {

@@ -17,8 +17,8 @@ function wholeYear(digits: number) {
   return latest - ((latest - digits) % 100)
 }
 
-/** A whole date, typed with its separators. A year may be typed anew, and a time may follow at once. */
-const TYPED_DATE = /^(\d\d?)[-./](\d\d?)[-./]\d\d/
+/** A whole date, typed with its separators. A year may be typed anew, and after a pause ("|") only a time may follow. */
+const TYPED_DATE = /^(\d\d?)[-./](\d\d?)[-./]\d\d[^|]*(\|(\D*\d){1,4}\D*)?$/
 
 const inAnyOrder = (numbers: string[]) => numbers.map(Number).sort().join()
 
@@ -66,17 +66,20 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
     else if (key === ' ' || key === 'F4') pause()
     else if (key.length === 1 && !ctrlKey && !metaKey) keys += key
   }
-  const misread = ref('')
+  const isMisread = ref(false)
+  watch(text, () => (isMisread.value = false), { flush: 'sync' })
   /** Browsers ignore what separates the numbers: "1/3/2027" is December 20 to them, and "1/15/2027" November 5. */
   function compare() {
-    const [, ...typed] = keys.match(TYPED_DATE) ?? []
-    const isRead = inAnyOrder(typed) === inAnyOrder(text.value.slice(5, 10).split('-'))
-    if (typed.length) misread.value = isRead ? '' : text.value
+    const [, day, month] = keys.match(TYPED_DATE) ?? []
     keys = ''
+    if (!text.value || !day || !month) return
+    isMisread.value = inAnyOrder([day, month]) !== inAnyOrder(text.value.slice(5, 10).split('-'))
   }
-  /** Either the calendar opens, or the time comes next, without which there is nothing to compare yet. */
-  const pause = () => text.value && compare()
-  const isMisread = () => Boolean(misread.value) && misread.value === text.value
+  /** Without a value, either the time comes next or the date is corrected, here or in the calendar. */
+  function pause() {
+    if (text.value) compare()
+    else if (!keys.endsWith('|')) keys = TYPED_DATE.test(keys) ? `${keys}|` : ''
+  }
 
   const left = ref('')
   /** A year has a digit too few, or too many: to browsers, "20255" is the year 255. While it is typed, each has. */
@@ -85,7 +88,7 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
     'complete date',
     () => text.value,
     () => {
-      if (isMisread()) return 'Must be a date, with two digits for day and month'
+      if (isMisread.value) return 'Must be a date, with two digits for day and month'
       return hasOddYear() ? 'Must be a complete date' : undefined
     },
   )
@@ -95,7 +98,7 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
     check(event)
     compare()
     const year = Number(text.value.slice(0, 4))
-    if (!isMisread() && year > 9 && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
+    if (!isMisread.value && year > 9 && year < 100) entry.value = wholeYear(year) + text.value.slice(4)
     left.value = text.value
   }
 
