@@ -24,6 +24,12 @@ it('keeps the second tap of a double one from what stands there by then, and no 
   press(option, 48)
   expect(reached).toEqual(['Site', 'Clock In'])
 
+  const icon = field.appendChild(document.createElement('i'))
+  icon.role = 'img'
+  press(icon, 100)
+  press(field, 117)
+  expect(reached.splice(2)).toEqual(['', 'Site'])
+
   press(field, 0, 'mouse')
   press(option, 0, 'mouse')
   expect(reached.slice(2)).toEqual(['Site', 'Clock Out'])

@@ -9,11 +9,9 @@ let first: PointerEvent | undefined
 let reached: Element | undefined
 let words: string | null | undefined
 
-/** What people tap on: a button, not the icon in it. */
-const thingOf = (place: EventTarget | null) =>
-  place instanceof Element
-    ? (place.closest('a, button, label, input, textarea, [role], [tabindex]') ?? place)
-    : undefined
+const THINGS = 'a, button, label, input, textarea, [role]:not([role=img], [role=status]), [tabindex]'
+/** What people tap on: a button, not the icon or the badge in it. */
+const thingOf = (place: EventTarget | null) => (place instanceof Element ? (place.closest(THINGS) ?? place) : undefined)
 
 /** The clicks themselves don't tell: Android also counts a quick tap on a neighbour as a second one, and an iPhone none. */
 function isSecond({ timeStamp }: MouseEvent) {
