@@ -70,10 +70,9 @@ export function useDateEntry<Value>(model: Ref<Value>, { show, read, fillIn }: D
   watch(text, () => (isMisread.value = false), { flush: 'sync' })
   /** Browsers ignore what separates the numbers: "1/3/2027" is December 20 to them, and "1/15/2027" November 5. */
   function compare() {
-    const [, day, month] = keys.match(TYPED_DATE) ?? []
+    const typed = keys.match(TYPED_DATE)?.slice(1, 3)
     keys = ''
-    if (!text.value || !day || !month) return
-    isMisread.value = inAnyOrder([day, month]) !== inAnyOrder(text.value.slice(5, 10).split('-'))
+    if (typed && text.value) isMisread.value = inAnyOrder(typed) !== inAnyOrder(text.value.slice(5, 10).split('-'))
   }
   /** Without a value, either the time comes next or the date is corrected, here or in the calendar. */
   function pause() {
