@@ -4,6 +4,7 @@ import { constants } from './constants'
 import {
   answerQuestion,
   beginLeaving,
+  clearMessages,
   closeOutcomes,
   endLeaving,
   messages,
@@ -138,4 +139,13 @@ it('says for as long as somebody waits that an answer is late, whatever else has
   expect(toasts.map(({ text }) => text)).toEqual(['No answer yet', 'Saved'])
   takeBack[1]()
   expect(toasts.map(({ text }) => text)).toEqual(['Saved'])
+})
+
+it('shows an alert that waits only while it holds, and to nobody but the person it was for', async () => {
+  expect(await messages.showAlert('The dealer pays', '', Promise.resolve(true))).toBe(true)
+  expect(await messages.showAlert('Something else was chosen', '', Promise.resolve(false))).toBe(false)
+  const waiting = messages.showAlert('For the one before', '', Promise.resolve(true))
+  clearMessages()
+  expect(await waiting).toBe(false)
+  expect(questions).toEqual([])
 })

@@ -79,8 +79,11 @@ export function endLeaving(hasLeft: boolean) {
   }
 }
 
-/** For a sign-out: what was said to one person is not for the next. */
+let clearings = 0
+
+/** For a sign-out: what was said to one person, or waits to be, is not for the next. */
 export function clearMessages() {
+  clearings++
   toasts.length = 0
   while (questions.length) answerQuestion(false)
 }
@@ -229,8 +232,10 @@ export const messages = {
   showValidationFailedMessage: (callback?: () => void) => show('warning', VALIDATION_FAILED, callback),
   handleValidationWarnings,
 
-  /** Resolves at once, not when the user has closed the alert. */
-  async showAlert(message: string, title = '') {
+  /** Resolves to whether it shows, not when the user has closed it. It may wait, and be dropped if it `holds` no more. */
+  async showAlert(message: string, title = '', holds?: Promise<boolean>) {
+    const clearing = clearings
+    if (holds && (!(await holds) || clearing !== clearings)) return false
     questions.push({ id: ++lastId, title, message, confirm: 'OK', answer: () => {} })
     return true
   },

@@ -18,7 +18,8 @@ export function useWarrantyNotice() {
       const { message } = (await ApiService.get<{ message?: string | null }>(path, null)).data
       if (!isCurrent() || !message) return
       // By then, something else may have been chosen. A window that was closed has asked nothing more.
-      void fieldsLeft().then(() => turn === asked && messages.showAlert(message, 'Warranty Notification'))
+      const holds = fieldsLeft().then(() => turn === asked)
+      void messages.showAlert(message, 'Warranty Notification', holds)
       return message
     } catch (failure) {
       if (isCurrent()) messages.showErrorMessage(failure)
